@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Asset.h"
+
+namespace engine {
+
+// The shared assets, from content/assets/.
+class Assets {
+ public:
+  // Creates all, links all, enables all. A broken file is logged with its place and left out.
+  static void loadAll();
+  static void unloadAll();  // disables and destroys them
+  static Asset* find(std::string_view name);
+  static const std::vector<Asset*>& all();
+  // Those whose files failed to load; the test that loads all content wants none.
+  static int failures();
+
+  template <class T>
+  static T* only() {  // the only one of its kind, or none
+    T* result = nullptr;
+    for (Asset* asset : all()) {
+      if (auto* found = dynamic_cast<T*>(asset)) {
+        if (result) return nullptr;
+        result = found;
+      }
+    }
+    return result;
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine {
+
+// Looks straight at the world; its height of view is fixed, its width follows the window.
+class Camera : public Component {
+ public:
+  float size() const { return size_; }  // half the height of what it sees, in world units
+  void setSize(float halfHeight) { size_ = halfHeight; }
+  float aspect() const;                 // width by height of its window
+  Rect view() const;                    // world
+  uint32_t layers() const { return layers_; }
+  void setLayers(uint32_t mask) { layers_ = mask; }
+  int depth() const { return depth_; }  // higher ones draw over lower ones
+
+  Vec2 worldToScreen(Vec2 world) const;  // pixels, from the lower left corner
+  Vec2 screenToWorld(Vec2 screen) const;
+  Vec2 worldToView(Vec2 world) const;    // (0, 0) lower left to (1, 1) upper right
+
+  static Camera* main();                 // the active one with the lowest depth; may be none
+
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  friend class Renderer;
+  friend void describe(Type<Camera>& type);
+  float size_ = 3.6f;
+  uint32_t layers_ = 0xffffffff;  // of objects
+  int depth_ = 0;
+  bool clears_ = true;
+  Color background_ = Color::hex(0x1b1326);
+};
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+
+class Material;
+class Picture;
+class Texture;
+
+enum class Blend : uint8_t { Normal, Add, Multiply };
+
+struct Vertex {
+  Vec2 position;       // world
+  Vec2 uv;             // y down
+  uint32_t color = 0;  // packed by DrawList::pack
+  uint32_t flash = 0;  // a colour laid over the surface; its alpha says how much
+};
+
+// What a drawable fills with triangles, in the order in which they lie over each other. Neighbours that share texture,
+// blend and material become one call to the graphics chip.
+class DrawList {
+ public:
+  static uint32_t pack(Color color);
+
+  // Until the next call of style(); none is the plain material.
+  void style(const Material* material, Blend blend = Blend::Normal);
+  void flash(Color color);  // for the pictures that follow; alpha 0 ends it
+
+  // A whole picture: `place` carries a rectangle in the picture's world size (its units / 100 or whatever the caller
+  // chose) onto the world.
+  void picture(const Picture& picture, const Affine& place, const Rect& local, Color tint);
+  // Corners counter-clockwise from the lower left.
+  void quad(const Texture* texture, const Vec2 (&corners)[4], const Rect& uv, Color tint);
+  void mesh(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
+
+  // Everything until the matching popClip() shows only inside the world rectangle (and those already pushed).
+  void pushClip(const Rect& world);
+  void popClip();
+
+ private:
+  friend class Renderer;
+  struct State;
+  State* state_ = nullptr;
+};
+
+}  // namespace engine
