@@ -1,0 +1,31 @@
+#pragma once
+
+#include "GCore/core/Types.h"
+#include "NativeComm/components/Misc.h"
+
+namespace kvlib {
+
+// One row of a mission's leaderboard.
+class FBScore {
+ public:
+  struct TimelineRank {
+    TimelineType timelineType = TimelineType::XP;
+    int timelineRank = 0;
+  };
+  FBScore(MissionType missionType, const Json& data, Text currentPid, Text currentFid);
+  std::string getName() const;
+  Text getPic() const;
+  Text getPicCacheKey() const;
+  bool iAreMe() const;
+  void setFBData(std::shared_ptr<NativeComm::components::FBUserData> data) { fbData = std::move(data); }
+
+  MissionType missionType;
+  std::string playerId;
+  Text fbId;
+  int rank = 0, score = 0;
+  std::vector<TimelineRank> timelineRanks;
+  std::shared_ptr<NativeComm::components::FBUserData> fbData;
+  Text currentPid, currentFid, playerName;
+};
+
+}  // namespace kvlib

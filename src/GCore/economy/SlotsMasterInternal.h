@@ -1,0 +1,79 @@
+#pragma once
+
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/SlotsMaster.h"
+
+namespace kvlib {
+
+// Keeps every chest in the saved game, asks the server about timers and openings, and announces ready chests.
+class SlotsMasterInternal : public SlotsMaster {
+ public:
+  static constexpr const char* PREF_SLOTS = "slts";
+  static constexpr const char* PREF_DELETED_CHESTS = "d";
+  static constexpr const char* PREF_STAR_CHEST_TIER = "sct";
+  static constexpr const char* PREF_SLOT_PURCHASE = "spp_";
+  static constexpr int MAX_OLD_CHESTS_LIST = 20, MAX_STAR_CHEST_TIER = 7;
+  static constexpr int N_COMMON_ID = 10, N_RARE_ID = 11, N_EPIC_ID = 12, N_LEGENDARY_ID = 13, N_BRANN_ID = 14;
+  static constexpr const char* N_BRANN_PARAM = "brann";
+  static constexpr int N_BASE_TIME_SECONDS = 2, N_REPEAT_TIME = 86400, N_6_DAYS_TIME = 518400;
+
+  SlotsMasterInternal(bool isEditorContext, GCore& core, NativeComm::storage2::CloudStorage2* st,
+                      Tallyforge& tallyforge, InventoryInternal& inventory, Action<std::string> onNotifScheduledCB);
+  ~SlotsMasterInternal() override;
+  void setPuppetMaster(PuppetMaster* puppetMaster) { puppetMaster_ = puppetMaster; }
+
+  std::shared_ptr<Chest> moveChestOnSlot(Slot s, Chest& c) override;
+  std::shared_ptr<Chest> getChestAtSlot(Slot s) override { return getChestAtSlot(s, {}); }
+  std::shared_ptr<Chest> getChestAtSlot(Slot s, const ChestDescription& userData);
+  bool hasChestAtSlot(Slot s) override { return hasChestAtSlot(s, {}); }
+  bool hasChestAtSlot(Slot s, const ChestDescription& userData);
+  bool isSlotLocked(Slot s) override;
+  int getSlotUnlockPriceInCrystals(Slot s) override;
+  std::shared_ptr<QuickPurchase> purchaseSlot(Slot s) override;
+
+  Json getData();  // the whole document
+  Json getSlotData(Slot s, const ChestDescription& userData);  // null when empty; may create the record
+  bool isChestOnSlot(Slot s, Chest& c);
+  bool checkAllSlotsHaveChests();
+  std::shared_ptr<Chest> createChestAtTempSlot(const Chest::Contents& contents, bool firstLevelTutorial,
+                                               bool isFirstChestFromLevel);
+  void deleteChest(Chest& c);
+  Json getDeletedChestsList();
+  bool isChestInDeletedChests(Chest& c);
+  int getOpenedStarChestTier();
+  std::vector<ChestDistribution> getChestDistributions(Chest& c);
+  bool canStartTimer() const { return true; }
+  bool canCommit() const;
+  void commit();  // unless in the editor context
+  static std::string getKeyFromSlot(Slot s);
+  static bool isStoreOfferSlot(Slot s);
+  static bool isXPSlot(Slot s);
+  static bool isMedalsSlot(Slot s);
+  static int getXPChestLevelFromSlot(Slot s) { return static_cast<int>(s) - 18; }
+  static int getEventChestLevelFromSlot(Slot s) { return static_cast<int>(s) - 30; }
+  int getTotalStars();
+  bool isRarityAvailable(Rarity rarity);
+  GCore& getCore() { return core_; }
+
+  // What a chest asks for.
+  void startChestTimer(std::shared_ptr<Chest> c, Action<bool> done);
+  void chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallback done, int crystalsTimeReduction = 0,
+                 Func<bool> onOpenWillSucceed = nullptr);  // false stops the opening
+  void chestOpenCrystals(std::shared_ptr<Chest> c, int crystals, int crystalsTimeReduction,
+                         Chest::CrystalsCallback done);
+  void watchAd(const std::string& chestId, bool checkOnly, int timeDelay, bool checkWithTallyforge, int count,
+               Func<bool, bool, int> handler);
+
+  void updateChestsData(const Json& chestsData);
+  void scheduleNotifications(bool hasFastNotification);
+  void stopNotifications();
+  void merge(const Json& newData);
+
+ private:
+  struct State;
+  std::unique_ptr<State> s_;
+  GCore& core_;
+  PuppetMaster* puppetMaster_ = nullptr;
+};
+
+}  // namespace kvlib
