@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+
+// Pixels on the graphics chip, for DrawList's quads and meshes. Rows run from the top down, like all `uv`s.
+//
+// Colours are stored already multiplied by their alpha. Everything is blended that way, and edges stay free of rims
+// when a picture is drawn between pixels or smaller than it is; premultiply() turns the usual kind into it.
+//
+// Without a graphics context a texture has its size and nothing else, so that texts can be measured.
+class Texture {
+ public:
+  enum class Format : uint8_t {
+    Color,  // four bytes a pixel: red, green, blue, alpha
+    Mask,   // one byte a pixel, drawn as white of that alpha: glyphs
+  };
+  enum class Filter : uint8_t {
+    Nearest,
+    Linear,  // for sizes from half of its own upwards
+    Mipmap,  // also for far smaller ones: keeps halved copies. Parts begin and end at multiples of MIPMAP_GRID
+  };
+  static constexpr int MIPMAP_GRID = 8;
+
+  // Without pixels it is transparent all over.
+  Texture(int width, int height, Format format = Format::Color, Filter filter = Filter::Linear,
+          std::span<const uint8_t> pixels = {});
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  // Replaces a part, given from its upper left corner; `pixels` holds its rows without gaps.
+  void update(int x, int y, int width, int height, std::span<const uint8_t> pixels);
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  Format format() const { return format_; }
+  Filter filter() const { return filter_; }
+  // The `uv` of a part given in pixels.
+  Rect uv(float x, float y, float width, float height) const {
+    return {x / static_cast<float>(width_), y / static_cast<float>(height_), width / static_cast<float>(width_),
+            height / static_cast<float>(height_)};
+  }
+
+  static void premultiply(std::span<uint8_t> colorPixels);
+
+ private:
+  friend class Renderer;
+  friend class DrawList;
+  uint32_t id_ = 0;  // the driver's; 0 without a context
+  int width_, height_;
+  Format format_;
+  Filter filter_;
+};
+
+}  // namespace engine
