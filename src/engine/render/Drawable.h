@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Camera;
+
 // Something that cameras see. Drawn by sorting layer, then order, then z (far ones first), then age.
 class Drawable : public Component {
  public:
@@ -23,6 +25,8 @@ class Drawable : public Component {
   bool isInCanvas() const { return inCanvas_; }
   void setInCanvas(bool in) { inCanvas_ = in; }
 
+  // Whether this camera shows it: by default, when its layers include the object's. Canvases belong to one camera.
+  virtual bool isSeenBy(const Camera& camera) const;
   virtual Rect bounds() const = 0;  // world; nothing outside it is drawn
   virtual void draw(DrawList& list) = 0;
 
