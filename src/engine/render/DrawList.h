@@ -29,6 +29,9 @@ class DrawList {
   // Until the next call of style(); none is the plain material.
   void style(const Material* material, Blend blend = Blend::Normal);
   void flash(Color color);  // for the pictures that follow; alpha 0 ends it
+  // Lays everything that follows over the picture with only this part of its alpha: a canvas fades all that stands in
+  // it this way, skeletons and particles too. 1 ends it.
+  void fade(float alpha);
 
   // A whole picture: `place` carries a rectangle in the picture's world size (its units / 100 or whatever the caller
   // chose) onto the world.
@@ -41,10 +44,14 @@ class DrawList {
   void pushClip(const Rect& world);
   void popClip();
 
+  // How many pixels a world unit takes in the camera that is being drawn. Texts choose their glyphs by it.
+  float pixelsPerUnit() const { return pixelsPerUnit_; }
+
  private:
   friend class Renderer;
   struct State;
   State* state_ = nullptr;
+  float pixelsPerUnit_ = 100;
 };
 
 }  // namespace engine
