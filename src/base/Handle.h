@@ -5,16 +5,21 @@
 
 namespace base {
 
+namespace detail {
+extern constinit const uint32_t* slotGenerations;  // of the objects that exist, by Handle::index
+}
+
 // Names one Referable for as long as it exists; afterwards it reads as dead, whatever takes its place in memory.
 struct Handle {
   uint32_t index = 0;
   uint32_t generation = 0;  // 0: names nothing
 
-  bool alive() const;
+  bool alive() const { return detail::slotGenerations[index] == generation; }
   friend bool operator==(Handle, Handle) = default;
 };
 
-// Base of everything that others may refer to while it can disappear: engine objects, components, assets.
+// Base of everything that others may refer to while it can disappear: engine objects, components, assets. Made, asked
+// and destroyed on the main thread only.
 class Referable {
  public:
   Referable();

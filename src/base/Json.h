@@ -82,7 +82,7 @@ class Json {
   void removeAt(size_t index);
 
   Json copy() const;  // a separate tree; texts are shared, they never change
-  bool same(const Json& other) const { return value_ == other.value_; }  // the same node, or equal plain values
+  bool same(const Json& other) const;  // the same node, or equal plain values
   friend bool operator==(const Json& a, const Json& b);                  // equal trees; kinds must match
 
   // The line of the content file in which a list or an object began; 0 when it wasn't read from a file.
