@@ -11,6 +11,8 @@ namespace engine {
 class Collider;
 class Object;
 class TypeInfo;
+template <class T>
+class Type;
 struct Contact;
 
 // One behaviour of an object. A class overrides the hooks that it needs, publicly; the engine calls no others.
