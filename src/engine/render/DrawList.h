@@ -44,14 +44,18 @@ class DrawList {
   void pushClip(const Rect& world);
   void popClip();
 
-  // How many pixels a world unit takes in the camera that is being drawn. Texts choose their glyphs by it.
+  // The pixels of the camera that is being drawn: how many a world unit takes, and where a point lies among them, from
+  // the view's lower left corner. Texts choose their glyphs by it and stand them on whole pixels.
   float pixelsPerUnit() const { return pixelsPerUnit_; }
+  Vec2 toPixels(Vec2 world) const { return (world - viewCorner_) * pixelsPerUnit_; }
+  Vec2 fromPixels(Vec2 pixels) const { return pixels / pixelsPerUnit_ + viewCorner_; }
 
  private:
   friend class Renderer;
   struct State;
   State* state_ = nullptr;
-  float pixelsPerUnit_ = 100;
+  float pixelsPerUnit_ = 100;  // both set by the renderer for each camera
+  Vec2 viewCorner_;
 };
 
 }  // namespace engine
