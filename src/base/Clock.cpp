@@ -66,8 +66,8 @@ double Clock::secondsOf(const CalendarTime& time) {
   // Months beyond the year carry over, and so do days: 31 November is 1 December.
   const year_month month = year(time.year) / January + months(time.month - 1);
   const sys_days day = sys_days(month / 1) + days(time.day - 1);
-  return static_cast<double>(duration_cast<std::chrono::seconds>(day.time_since_epoch()).count()) +
-         time.hour * 3600.0 + time.minute * 60.0 + time.second;
+  return static_cast<double>(duration_cast<std::chrono::seconds>(day.time_since_epoch()).count()) + time.hour * 3600.0 +
+         time.minute * 60.0 + time.second;
 }
 
 int64_t Clock::ticks(double secondsSince1970) {

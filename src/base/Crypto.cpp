@@ -28,7 +28,8 @@ Bytes digest(const EVP_MD* kind, std::string_view data) {
 using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
 Bytes aes(bool encrypt, std::span<const uint8_t> data, std::span<const uint8_t> key, std::span<const uint8_t> iv) {
-  if (key.size() != 32 || iv.size() != 16) throw std::runtime_error("the cipher needs a key of 32 and a start of 16 bytes");
+  if (key.size() != 32 || iv.size() != 16)
+    throw std::runtime_error("the cipher needs a key of 32 and a start of 16 bytes");
   const CipherContext context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
   Bytes result(data.size() + 16);
   int length = 0, rest = 0;

@@ -68,8 +68,9 @@ int onProgress(void* user, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent) 
 
 CURLcode onCertificates(CURL*, void* context, void* user) {
   const std::string& file = static_cast<Transfer*>(user)->extraCertificates;
-  return SSL_CTX_load_verify_locations(static_cast<SSL_CTX*>(context), file.c_str(), nullptr) ? CURLE_OK
-                                                                                              : CURLE_SSL_CACERT_BADFILE;
+  return SSL_CTX_load_verify_locations(static_cast<SSL_CTX*>(context), file.c_str(), nullptr)
+             ? CURLE_OK
+             : CURLE_SSL_CACERT_BADFILE;
 }
 
 // One thread that carries all transfers. Never destroyed: the process may end in the middle of a transfer.
@@ -164,7 +165,8 @@ class Network {
       transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // no waiting before a long body
     }
     for (const auto& [name, value] : request.headers) {
-      transfer.headers = curl_slist_append(transfer.headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+      transfer.headers =
+          curl_slist_append(transfer.headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
   }
@@ -231,7 +233,10 @@ Routes& routes() {
 
 std::string urlDecode(std::string_view text) {
   const auto digit = [](char c) {
-    return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1;
+    return c >= '0' && c <= '9'   ? c - '0'
+           : c >= 'a' && c <= 'f' ? c - 'a' + 10
+           : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                  : -1;
   };
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
@@ -283,7 +288,8 @@ std::vector<std::pair<std::string, std::string>> Http::parseForm(std::string_vie
     text.remove_prefix(std::min(field.size() + 1, text.size()));
     if (field.empty()) continue;
     const size_t equals = std::min(field.find('='), field.size());
-    fields.emplace_back(urlDecode(field.substr(0, equals)), urlDecode(field.substr(std::min(equals + 1, field.size()))));
+    fields.emplace_back(urlDecode(field.substr(0, equals)),
+                        urlDecode(field.substr(std::min(equals + 1, field.size()))));
   }
   return fields;
 }

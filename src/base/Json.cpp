@@ -8,15 +8,22 @@ namespace {
 
 const char* nameOf(Json::Kind kind) {
   switch (kind) {
-    case Json::Kind::Null: return "null";
-    case Json::Kind::Bool: return "a boolean";
+    case Json::Kind::Null:
+      return "null";
+    case Json::Kind::Bool:
+      return "a boolean";
     case Json::Kind::Int32:
-    case Json::Kind::Int64: return "an integer";
+    case Json::Kind::Int64:
+      return "an integer";
     case Json::Kind::Float:
-    case Json::Kind::Double: return "a number";
-    case Json::Kind::String: return "a text";
-    case Json::Kind::List: return "a list";
-    case Json::Kind::Object: return "an object";
+    case Json::Kind::Double:
+      return "a number";
+    case Json::Kind::String:
+      return "a text";
+    case Json::Kind::List:
+      return "a list";
+    case Json::Kind::Object:
+      return "an object";
   }
   return "?";
 }

@@ -70,7 +70,7 @@ class Json {
   // Objects. The pointer is good until the next change of the object; reading from another kind finds nothing.
   const Json* find(std::string_view key) const;
   bool has(std::string_view key) const { return find(key) != nullptr; }
-  Json get(std::string_view key) const;  // null when absent
+  Json get(std::string_view key) const;        // null when absent
   void set(std::string_view key, Json value);  // keeps the place of a key that exists
   bool remove(std::string_view key);
   void clear();  // also lists
@@ -81,16 +81,16 @@ class Json {
   void push(Json value);
   void removeAt(size_t index);
 
-  Json copy() const;  // a separate tree; texts are shared, they never change
-  bool same(const Json& other) const;  // the same node, or equal plain values
-  friend bool operator==(const Json& a, const Json& b);                  // equal trees; kinds must match
+  Json copy() const;                                     // a separate tree; texts are shared, they never change
+  bool same(const Json& other) const;                    // the same node, or equal plain values
+  friend bool operator==(const Json& a, const Json& b);  // equal trees; kinds must match
 
   // The line of the content file in which a list or an object began; 0 when it wasn't read from a file.
   int line() const;
 
  private:
-  using Value = std::variant<std::monostate, bool, int32_t, int64_t, float, double,
-                             std::shared_ptr<const std::string>, std::shared_ptr<Node>, std::shared_ptr<Node>>;
+  using Value = std::variant<std::monostate, bool, int32_t, int64_t, float, double, std::shared_ptr<const std::string>,
+                             std::shared_ptr<Node>, std::shared_ptr<Node>>;
   friend class JsonReader;
   Node& node(Kind wanted);
   const Node* container() const;

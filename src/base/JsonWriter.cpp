@@ -14,15 +14,31 @@ class JsonWriter {
 
   void write(const Json& value) {
     switch (value.kind()) {
-      case Json::Kind::Null: text += "null"; break;
-      case Json::Kind::Bool: text += value.asBool() ? "true" : "false"; break;
+      case Json::Kind::Null:
+        text += "null";
+        break;
+      case Json::Kind::Bool:
+        text += value.asBool() ? "true" : "false";
+        break;
       case Json::Kind::Int32:
-      case Json::Kind::Int64: writeInteger(value.asInt64()); break;
-      case Json::Kind::Float: writeReal(value.asDouble(), FLOAT_DIGITS); break;
-      case Json::Kind::Double: writeReal(value.asDouble(), DOUBLE_DIGITS); break;
-      case Json::Kind::String: writeText(value.asString()); break;
-      case Json::Kind::List: writeEntries('[', value, ']'); break;
-      case Json::Kind::Object: writeEntries('{', value, '}'); break;
+      case Json::Kind::Int64:
+        writeInteger(value.asInt64());
+        break;
+      case Json::Kind::Float:
+        writeReal(value.asDouble(), FLOAT_DIGITS);
+        break;
+      case Json::Kind::Double:
+        writeReal(value.asDouble(), DOUBLE_DIGITS);
+        break;
+      case Json::Kind::String:
+        writeText(value.asString());
+        break;
+      case Json::Kind::List:
+        writeEntries('[', value, ']');
+        break;
+      case Json::Kind::Object:
+        writeEntries('{', value, '}');
+        break;
     }
   }
 
@@ -94,12 +110,23 @@ class JsonWriter {
 
   void writeEscape(unsigned char c) {
     switch (c) {
-      case '"': text += "\\\""; break;
-      case '\\': text += "\\\\"; break;
-      case '\t': text += "\\t"; break;
-      case '\r': text += "\\r"; break;
-      case '\n': text += "\\n"; break;
-      default: writeUnit(c);
+      case '"':
+        text += "\\\"";
+        break;
+      case '\\':
+        text += "\\\\";
+        break;
+      case '\t':
+        text += "\\t";
+        break;
+      case '\r':
+        text += "\\r";
+        break;
+      case '\n':
+        text += "\\n";
+        break;
+      default:
+        writeUnit(c);
     }
   }
 
@@ -112,7 +139,10 @@ class JsonWriter {
   // Reads one character of more than one byte and moves on; a broken one reads as U+FFFD.
   static uint32_t codePoint(std::string_view value, size_t& at) {
     const auto first = static_cast<unsigned char>(value[at++]);
-    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+    const int more = first >= 0xF0 && first < 0xF5   ? 3
+                     : first >= 0xE0 && first < 0xF0 ? 2
+                     : first >= 0xC2 && first < 0xE0 ? 1
+                                                     : 0;
     if (!more) return 0xFFFD;
     uint32_t point = first & (0x3F >> more);
     size_t next = at;
