@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/UiElement.h"
+
+namespace engine {
+
+// Fades everything below its object and decides whether it can be used.
+class CanvasGroup : public UiElement {
+ public:
+  float alpha() const { return alpha_; }  // multiplies with those above
+  void setAlpha(float alpha) { alpha_ = alpha; }
+  bool isInteractable() const { return interactable_; }  // its own word; the buttons below look at all groups
+  void setInteractable(bool interactable);
+  bool blocksTouches() const { return blocks_; }  // off: pointers pass through all below
+  void setBlocksTouches(bool blocks) { blocks_ = blocks; }
+  bool ignoresParents() const { return ignoresParents_; }
+  void setIgnoresParents(bool ignores);
+
+  // What the groups on and above this object say together.
+  struct Effect {
+    float alpha = 1;
+    bool interactable = true, blocks = true;
+  };
+  static Effect at(const UiRect& rect);
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  friend class CanvasContent;
+  friend void describe(Type<CanvasGroup>& type);
+  void tellChildren();
+  float alpha_ = 1;
+  bool interactable_ = true;
+  bool blocks_ = true;
+  bool ignoresParents_ = false;
+};
+
+}  // namespace engine

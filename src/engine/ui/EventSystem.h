@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "engine/ui/PointerEvent.h"
+
+namespace engine {
+
+// Brings pointers to what they touch and keys to what is selected. One exists, owned by Ui.
+class EventSystem : public PointerListener {
+ public:
+  EventSystem();
+  ~EventSystem() override;
+  static EventSystem& get();
+
+  // The one selected object.
+  Object* selected() const { return selected_.get(); }
+  void select(Object* object);  // none clears it
+
+  // To the selected object, as keys do.
+  void move(Direction direction);
+  void submit();
+  void cancel();
+  static bool submit(Object& object);  // whatever is selected; false when nothing there takes it
+
+  // How many pixels a pressed pointer moves before that is a drag.
+  int dragThreshold() const { return dragThreshold_; }
+  void setDragThreshold(int pixels) { dragThreshold_ = pixels; }
+
+  // The uppermost thing at a pixel; none when pointers would reach the level.
+  Object* objectAt(Vec2 pixel) const;
+
+  // Finds what can be pressed in the level behind the interface: the uppermost object with a shape at a point of the
+  // world that a camera sees.
+  using WorldHit = std::function<Object*(const Camera& camera, Vec2 world)>;
+  void setWorldHit(WorldHit hit) { worldHit_ = std::move(hit); }
+
+  bool onPointerDown(const Pointer& pointer) override;
+  void onPointerMove(const Pointer& pointer) override;
+  void onPointerUp(const Pointer& pointer) override;
+  void onPointerCancel(const Pointer& pointer) override;
+  void onPointerScroll(const Pointer& pointer, Vec2 amount) override;
+
+ private:
+  friend class Ui;
+  struct Hit {
+    Object* object = nullptr;
+    Camera* camera = nullptr;
+  };
+  struct Tracked {
+    PointerEvent event;
+    std::vector<base::Ref<Object>> entered;  // innermost first
+  };
+  Hit hitTest(Vec2 pixel) const;
+  Tracked& track(const Pointer& pointer);
+  void hover(Tracked& pointer, Object* over);
+  void release(Tracked& pointer, bool click);
+  void leave(Tracked& pointer);
+  void navigate();  // keys and gamepad, once a frame
+
+  std::map<int32_t, Tracked> pointers_;
+  base::Ref<Object> selected_;
+  WorldHit worldHit_;
+  int dragThreshold_ = 10;
+  double nextMove_ = 0;  // when a direction that is held moves on
+  int heldDirection_ = -1;
+};
+
+}  // namespace engine

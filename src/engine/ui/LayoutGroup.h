@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/ui/Layout.h"
+#include "engine/ui/UiElement.h"
+
+namespace engine {
+
+// Room between an area's edge and what lies in it. In content one number for all sides or [left, top, right, bottom].
+struct Padding {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  float along(Axis axis) const { return axis == Axis::Horizontal ? left + right : top + bottom; }
+  float start(Axis axis) const { return axis == Axis::Horizontal ? left : top; }
+};
+template <>
+struct ContentValue<Padding> : detail::PlainValue<Padding> {
+  static void read(Padding& out, const Content& in, Linker& linker);
+};
+
+enum class Align : uint8_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+void describe(Enum<Align>& align);
+
+// Sets out the active children of its object, in their order.
+class LayoutGroup : public UiElement, public ILayoutElement, public ILayoutController {
+ public:
+  const Padding& padding() const { return padding_; }
+  void setPadding(const Padding& padding);
+  Align align() const { return align_; }
+  void setAlign(Align align);
+
+  bool arrangesChildren() const override { return true; }
+  void onEnable() override;
+  void onDisable() override;
+
+ protected:
+  friend void describe(Type<LayoutGroup>& type);
+  std::vector<UiRect*> items() const;
+  float alignment(Axis axis) const;  // 0: left or top, 1: right or bottom
+  void changed();
+
+  Padding padding_;
+  Align align_ = Align::Center;
+};
+
+// A row or a column. Children keep their own size unless the group may change it.
+class LineLayout : public LayoutGroup {
+ public:
+  float spacing() const { return spacing_; }
+  void setSpacing(float spacing);
+
+  float minSize(Axis axis) const override { return total(axis, &Layout::minSize); }
+  float preferredSize(Axis axis) const override { return total(axis, &Layout::preferredSize); }
+  float flexibleSize(Axis axis) const override;
+  void setLayoutHorizontal() override { arrange(Axis::Horizontal); }
+  void setLayoutVertical() override { arrange(Axis::Vertical); }
+
+ protected:
+  explicit LineLayout(Axis axis) : axis_(axis) {}
+  friend void describe(Type<LineLayout>& type);
+
+ private:
+  float total(Axis axis, float (*wish)(const UiRect&, Axis)) const;
+  float wish(const UiRect& item, Axis axis, float (*wish)(const UiRect&, Axis)) const;
+  void arrange(Axis axis);
+  bool sizes(Axis axis) const { return axis == Axis::Horizontal ? sizeWidth_ : sizeHeight_; }
+  bool spreads(Axis axis) const { return axis == Axis::Horizontal ? spreadWidth_ : spreadHeight_; }
+
+  Axis axis_;
+  float spacing_ = 24;
+  bool sizeWidth_ = false, sizeHeight_ = false;      // children get the size that they ask for
+  bool spreadWidth_ = false, spreadHeight_ = false;  // and share what is left over
+};
+
+class HorizontalLayout : public LineLayout {
+ public:
+  HorizontalLayout() : LineLayout(Axis::Horizontal) {}
+};
+
+class VerticalLayout : public LineLayout {
+ public:
+  VerticalLayout() : LineLayout(Axis::Vertical) {}
+};
+
+// Cells of one size.
+class GridLayout : public LayoutGroup {
+ public:
+  enum class Limit : uint8_t { None, Columns, Rows };
+
+  Vec2 cell() const { return cell_; }
+  void setCell(Vec2 size);
+  Vec2 spacing() const { return spacing_; }
+  void setSpacing(Vec2 spacing);
+  void setLimit(Limit limit, int count);
+
+  float minSize(Axis axis) const override;
+  float preferredSize(Axis axis) const override;
+  void setLayoutHorizontal() override;
+  void setLayoutVertical() override;
+
+ private:
+  friend void describe(Type<GridLayout>& type);
+  struct Shape {
+    int columns, rows;
+  };
+  Shape shape(size_t count) const;
+  void arrange();
+
+  Vec2 cell_{288, 384};
+  Vec2 spacing_{24, 24};
+  Limit limit_ = Limit::None;  // None: as many columns as fit
+  int count_ = 1;
+  bool columnsFirst_ = false;  // fills a column before the next one begins
+};
+
+}  // namespace engine

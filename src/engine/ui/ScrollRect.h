@@ -1,0 +1,70 @@
+#pragma once
+
+#include "base/Event.h"
+#include "engine/core/Type.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/UiElement.h"
+
+namespace engine {
+
+// Moves a content that is larger than its window by drags, the wheel and code.
+class ScrollRect : public UiElement, public IPointerDownHandler, public IDragHandler, public IScrollHandler {
+ public:
+  UiRect* content() const { return content_; }
+  void setContent(UiRect* content);
+  UiRect& viewport() const { return viewport_ ? *viewport_ : rect(); }
+  bool scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal_ : vertical_; }
+  void setScrolls(Axis axis, bool scrolls) { (axis == Axis::Horizontal ? horizontal_ : vertical_) = scrolls; }
+
+  // (0, 0) shows the content's lower left corner, (1, 1) its upper right one.
+  Vec2 normalizedPosition() const;
+  void setNormalizedPosition(Vec2 position);
+  float horizontalNormalizedPosition() const { return normalizedPosition().x; }
+  float verticalNormalizedPosition() const { return normalizedPosition().y; }
+  void setHorizontalNormalizedPosition(float x) { setNormalizedPosition(Axis::Horizontal, x); }
+  void setVerticalNormalizedPosition(float y) { setNormalizedPosition(Axis::Vertical, y); }
+  base::Event<Vec2>& changed() { return changed_; }  // the normalised position, once for each frame that moved it
+
+  Vec2 velocity() const { return velocity_; }  // units a second
+  void setVelocity(Vec2 velocity) { velocity_ = velocity; }
+  void stopMoving() { velocity_ = {}; }
+  bool isDragged() const { return dragged_; }
+
+  void onPointerDown(PointerEvent& event) override;  // a touch stops it
+  bool wantsDrag(const PointerEvent& event) const override;
+  void onDragBegin(PointerEvent& event) override;
+  void onDrag(PointerEvent& event) override;
+  void onDragEnd(PointerEvent& event) override;
+  void onScroll(PointerEvent& event) override;
+
+  void onLateFrame() override;
+  void onDisable() override;
+
+ private:
+  friend void describe(Type<ScrollRect>& type);
+  void setNormalizedPosition(Axis axis, float position);
+  Rect contentInViewport() const;
+  Vec2 overshoot(Vec2 move) const;  // how far the content would stand off its limits
+  void moveContent(Vec2 move);
+
+  UiRect* content_ = nullptr;
+  UiRect* viewport_ = nullptr;  // none: its own rectangle
+  bool horizontal_ = false, vertical_ = true;
+  bool elastic_ = true;  // gives way at the ends and springs back
+  bool inertia_ = true;
+  float elasticity_ = 0.1f;  // seconds of the way back
+  float slowdown_ = 0.135f;  // part of the speed that is left after a second
+  float wheelStep_ = 168;    // units for one notch
+
+  bool dragged_ = false;
+  int32_t pointer_ = Pointer::NONE;
+  Vec2 dragStart_;  // in the viewport
+  Vec2 contentStart_;
+  Vec2 velocity_, spring_;
+  Vec2 lastPosition_;
+  Vec2 lastNormalized_{-1, -1};
+  base::Event<Vec2> changed_;
+  Binding change_;
+};
+
+}  // namespace engine

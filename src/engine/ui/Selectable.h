@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace engine {
+
+class Picture;
+
+// A colour for each state of a control.
+struct ColorBlock {
+  Color normal, highlighted, pressed, selected, disabled;
+  float fadeDuration = 0.1f;
+};
+
+// A control that can be pressed and selected, and shows it: by another picture, by a colour over its picture, and by
+// its face, the part with caption and icons, which follows the plate down when pressed and pales when disabled.
+class Selectable : public UiElement,
+                   public IPointerEnterHandler,
+                   public IPointerExitHandler,
+                   public IPointerDownHandler,
+                   public IPointerUpHandler,
+                   public ISelectHandler,
+                   public IMoveHandler {
+ public:
+  enum class State : uint8_t { Normal, Highlighted, Pressed, Selected, Disabled };
+
+  bool isInteractable() const { return interactable_ && groupsAllow_; }  // itself, and every group above
+  void setInteractable(bool interactable);
+  State state() const { return shown_; }
+  const ColorBlock& colors() const { return colors_; }
+  void setColors(const ColorBlock& colors) { colors_ = colors; }
+  Graphic* target() const { return target_; }
+
+  // The nearest control in this direction that can be selected.
+  Selectable* findNext(Direction direction) const;
+
+  // Shows a state; called with every change of it.
+  virtual void doStateTransition(State state, bool instant);
+  virtual void instantClearState();  // forgets pointer and selection and looks normal at once
+  virtual void onCanvasGroupChanged();
+
+  void onPointerEnter(PointerEvent& event) override;
+  void onPointerExit(PointerEvent& event) override;
+  void onPointerDown(PointerEvent& event) override;
+  void onPointerUp(PointerEvent& event) override;
+  void onSelect() override;
+  void onDeselect() override;
+  void onMove(Direction direction) override;
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+
+ protected:
+  friend void describe(Type<Selectable>& type);
+  void updateState(bool instant);
+  bool isPointerInside() const { return inside_; }
+  bool isPressed() const { return pressed_; }
+
+ private:
+  struct Pictures {
+    Picture *highlighted = nullptr, *pressed = nullptr, *selected = nullptr, *disabled = nullptr;
+  };
+  friend void describe(Type<Pictures>& type);
+
+  Graphic* target_ = nullptr;
+  ColorBlock colors_;
+  Pictures pictures_;
+  Picture* normal_ = nullptr;  // the target's own
+  UiRect* face_ = nullptr;
+  Vec2 pressShift_;  // of the face
+  Vec2 shifted_;     // by how much it is moved now
+  bool interactable_ = true;
+  bool navigable_ = true;  // by keyboard and gamepad
+  bool groupsAllow_ = true;
+  bool inside_ = false, pressed_ = false, selected_ = false;
+  State shown_ = State::Normal;
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/core/System.h"
+#include "engine/ui/EventSystem.h"
+
+namespace engine {
+
+class Canvas;
+class Graphic;
+class UiRect;
+
+// The interface as a service: fits canvases to the screen, runs layouts, owns the event system. Needs the renderer
+// (without a context is enough) and, for the player's hands, the input before it.
+class Ui : public System {
+ public:
+  Ui();
+  ~Ui() override;
+  static Ui* get();  // none without one
+
+  static Vec2 screenSize();  // pixels
+  static bool isPortrait();  // higher than wide, or square
+  static Camera* camera();   // sees the canvases that fill the screen; one unit of theirs is one of the world
+
+  EventSystem& events() { return events_; }
+
+  // A place in the level as a point of a rectangle's own space, as when something shall stand over an enemy.
+  static Vec2 toRect(const UiRect& rect, Vec2 world, const Camera& seenBy);
+  static Vec2 pixelToRect(const UiRect& rect, Vec2 pixel);
+
+  void onStart() override;
+  void onEvents() override;
+  void onLayout() override;
+  void onStop() override;
+
+ private:
+  friend class Canvas;
+  friend class CanvasContent;
+  friend class EventSystem;
+  friend class Graphic;
+  friend class UiRect;
+  // Kept apart from the service: parts of an interface also exist where it doesn't run.
+  struct State;
+  static State& state();
+  void fitScreen();
+  void fadeTints();
+
+  EventSystem events_;
+  Vec2 fitted_;
+};
+
+}  // namespace engine

@@ -1,0 +1,127 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Content.h"
+
+namespace engine {
+
+class Canvas;
+class CanvasGroup;
+class RectMask;
+
+enum class Axis : uint8_t { Horizontal, Vertical };
+
+// The place and size of an object in an interface. The object's origin is the rectangle's pivot. Content writes it in
+// short; distances from an edge reach to the rectangle's own edge there, positive ones go right and up:
+//
+//   rect: { size: [1400, 900] }                       in the middle of the parent
+//   rect: { right: -48, top: -48, size: [144, 144] }  in its upper right corner, 48 inside
+//   rect: { left: 24, right: -24, height: 168 }       as wide as the parent, less 24 on each side
+//   rect: { bottom: 90, x: 300 }                      at the lower edge, 300 right of its middle
+//   rect: { top: -24, portrait: { top: -200, width: 1200 } }  other values while the screen is higher than wide
+//
+// A template's rectangle keeps what its user doesn't mention. Without a size, one with a picture takes the picture's,
+// any other fills its parent.
+class UiRect : public Component {
+ public:
+  struct Values {
+    Vec2 anchorMin, anchorMax{1, 1};  // parts of the parent's size, from its lower left corner
+    Vec2 pivot{0.5f, 0.5f};           // part of the own size
+    Vec2 position;                    // of the pivot, from its place between the anchors
+    Vec2 size;                        // beyond what lies between the anchors
+  };
+  // The rectangle of an object; given to it when it has none.
+  static UiRect& of(Object& object);
+
+  // As it came out, in the units of its own space.
+  Vec2 size() const;
+  float width() const { return size().x; }
+  float height() const { return size().y; }
+  Rect rect() const;  // the pivot is at (0, 0)
+  Vec2 worldCentre() const;
+  void worldCorners(Vec2 (&corners)[4]) const;  // counter-clockwise from the lower left
+  Rect worldRect() const;                       // the upright one around it
+  bool contains(Vec2 world) const;
+  Vec2 toLocal(Vec2 world) const;
+
+  // Whatever the anchors are.
+  void setSize(Vec2 size);
+  void setWidth(float width) { setSize(Axis::Horizontal, width); }
+  void setHeight(float height) { setSize(Axis::Vertical, height); }
+  void setSize(Axis axis, float size);
+
+  // The object's position says the same from the parent's pivot; each follows the other.
+  Vec2 anchoredPosition() const;
+  void setAnchoredPosition(Vec2 position);
+  void setAnchoredX(float x) { setAnchoredPosition({x, anchoredPosition().y}); }
+  void setAnchoredY(float y) { setAnchoredPosition({anchoredPosition().x, y}); }
+
+  // Changing these keeps the anchored position and the size beyond the anchors, so the rectangle moves.
+  Vec2 anchorMin() const;
+  Vec2 anchorMax() const;
+  void setAnchors(Vec2 min, Vec2 max);
+  void setAnchors(Vec2 point) { setAnchors(point, point); }
+  Vec2 pivot() const;
+  void setPivot(Vec2 pivot);
+  Vec2 sizeDelta() const;
+  void setSizeDelta(Vec2 size);
+  void fillParent();  // anchors in the corners, no margins
+
+  // Under another parent: where it stands on the screen, or at the same anchored position there.
+  void setParent(Object& parent, bool keepWorldPlace);
+
+  // The nearest one above, and the nearest canvas, its own included.
+  UiRect* parent() const;
+  Canvas* canvas() const;
+
+  // For layout groups: the pivot's place and the size along one axis, from the parent's left or upper edge.
+  void arrange(Axis axis, float start, float size);
+
+  // What it is made of, for tools, templates and short forms; with a second set for portrait screens.
+  const Values& values(bool portrait = false) const { return portrait && hasPortrait_ ? portrait_ : landscape_; }
+  void setValues(const Values& landscape);
+  void setValues(const Values& landscape, const Values& portrait);
+  bool hasPortrait() const { return hasPortrait_; }
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onDestroy() override;
+  void onChildrenChanged() override;
+
+ private:
+  friend class Canvas;
+  friend class CanvasContent;
+  friend class CanvasGroup;
+  friend class Layout;
+  friend class RectMask;
+  friend class Ui;
+  friend void describe(Type<UiRect>& type);
+
+  Values& current() const;
+  void settle() const;  // knows its parent, its size and its place from here on
+  void attach();
+  void measure();  // size and origin from the parent's size
+  void resized();  // tells those below
+  void parentResized();
+  void orientationChanged();
+  void structureChanged();  // something on this object came, went or took another place
+  Vec2 parentSize() const;
+
+  mutable Values landscape_, portrait_;
+  bool hasPortrait_ = false;
+
+  bool settled_ = false;
+  Object* above_ = nullptr;  // the object's parent when the two below were looked up
+  UiRect* parent_ = nullptr;
+  Vec2 size_;
+  Vec2 origin_;  // of the anchored position, in the parent's space
+
+  // Other parts of the interface on the same object, kept by themselves.
+  Canvas* canvas_ = nullptr;
+  CanvasGroup* group_ = nullptr;
+  RectMask* mask_ = nullptr;
+  int layouts_ = 0;  // groups, fitters: who must hear of a new size
+};
+
+}  // namespace engine
