@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/skeleton/Rig.h"
+
+namespace engine {
+
+// How one figure stands: the values of its bones and slots and where they put everything, relative to the figure's
+// origin. Tracks write into it, and so may the game; what no track writes keeps the value that the game gave it.
+class Pose {
+ public:
+  // Where a bone or a picture lies: two axes and an origin.
+  struct Place {
+    Vec2 x{1, 0}, y{0, 1}, origin;
+    Vec2 apply(Vec2 p) const { return x * p.x + y * p.y + origin; }
+  };
+
+  explicit Pose(const Rig& rig);
+  const Rig& rig() const { return *rig_; }
+
+  float value(int index) const { return now_[index]; }
+  void setValue(int index, float value);
+  const Place& bone(int index) const;          // all are worked out on the first question after a change
+  Place point(int index) const;                // with its bone's angle
+
+  int slot(std::string_view name) const;       // -1 without one
+  int picture(int slot) const { return pictures_[slot]; }  // number of its name; -1: empty
+  void setPicture(int slot, int picture);
+  Color tint(int slot) const;
+  void setTint(int slot, Color tint);
+  const Rig::Part* part(int slot) const;       // what it shows now, in today's clothes; may be none
+
+  const std::vector<std::string>& skins() const { return skins_; }
+  void setSkins(std::vector<std::string> skins);  // the last one that has a picture wins
+
+  void reset();       // everything as the rig has it
+  void resetSlots();  // pictures and tints only
+
+  Rect bounds() const;  // of what it shows
+
+ private:
+  friend class Tracks;
+  void dress();
+
+  const Rig* rig_;
+  std::vector<float> now_, own_;               // shown, and where no track writes
+  std::vector<int16_t> pictures_, ownPictures_;
+  std::vector<uint64_t> written_;              // by tracks, in the last frame
+  std::vector<const Rig::Part*> parts_;        // by number of the picture's name
+  std::vector<std::string> skins_;
+  mutable std::vector<Place> places_;
+  mutable bool stale_ = true;
+};
+
+}  // namespace engine
