@@ -103,11 +103,10 @@ void Json::Node::clear() {
 }
 
 std::shared_ptr<Json::Node> Json::Node::copy() const {
-  auto result = std::make_shared<Node>();
-  result->line = line;
-  result->table_ = table_;
-  result->entries.reserve(entries.size());
-  for (const Entry& entry : entries) result->entries.push_back({entry.key, entry.value.copy(), entry.line});
+  auto result = std::make_shared<Node>(*this);
+  for (Entry& entry : result->entries) {
+    if (entry.value.container()) entry.value = entry.value.copy();
+  }
   return result;
 }
 

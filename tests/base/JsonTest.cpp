@@ -146,11 +146,12 @@ TEST(JsonTest, WhatWasWrittenReadsBackAndIsWrittenTheSame) {
 
 TEST(JsonTest, BrokenTextsNeverDoMoreThanThrow) {
   std::mt19937 random(11);
+  const std::string pieces = "{}[]\",:\\u0e-.\x01\xFF";
   const std::string whole = R"({"a":[1,2.5,"x\t\u00E9"],"b":null,"c":{"d":-1E+20,"e":true}})";
   for (int i = 0; i < 20'000; ++i) {
     std::string text = whole;
     for (int changes = 1 + static_cast<int>(random() % 3); changes > 0; --changes) {
-      text[random() % text.size()] = "{}[]\",:\\u0e-.\x01\xFF"[random() % 17];
+      text[random() % text.size()] = pieces[random() % pieces.size()];
     }
     try {
       writeJson(parseJson(text));
