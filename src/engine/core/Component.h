@@ -60,7 +60,7 @@ class Component : public base::Referable {
  private:
   friend class Object;
   friend class World;
-  friend class TypeInfo;
+  friend class Routines;
 
   Object* object_ = nullptr;
   const TypeInfo* type_ = nullptr;
@@ -68,7 +68,8 @@ class Component : public base::Referable {
   bool running_ = false;
   bool created_ = false;
   bool started_ = false;
-  uint32_t frameSlot_ = 0;  // kept by the world
+  uint32_t sequence_ = 0;  // rises with creation
+  uint32_t routines_ = 0;  // that it hosts
 };
 
 }  // namespace engine

@@ -40,6 +40,9 @@ struct Content {
 
   Content of(const base::Json::Entry& entry) const { return {entry.value, file, entry.line ? entry.line : line}; }
   [[noreturn]] void fail(const std::string& what) const;
+  // The same, with the known name that is most like the wanted one.
+  [[noreturn]] void failUnknown(const std::string& what, std::string_view wanted,
+                                const std::vector<std::string>& known) const;
   std::string text() const;  // these three fail unless the value is of that kind
   double number() const;
   const std::vector<base::Json::Entry>& list(size_t least = 0, size_t most = SIZE_MAX) const;
@@ -73,6 +76,8 @@ class Linker {
   Object* root() const { return root_; }
   // The object whose components are being read; a reference to a component looks there first.
   Object* current = nullptr;
+  // What '#Name' and '#Name/Child' name from there: the nearest, then outwards to the root; none when there is nothing.
+  Object* find(std::string_view path, Object* from) const;
   void link();  // throws the first ContentError
 
  private:
@@ -84,6 +89,7 @@ class Linker {
     Take take;
     Object* from;
   };
+  void resolve(const Reference& reference) const;
   Object* root_;
   std::vector<Reference> references_;
   std::vector<std::function<void()>> steps_;

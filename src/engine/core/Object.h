@@ -94,7 +94,6 @@ class Object : public base::Referable {
 
  private:
   friend class World;
-  friend class Template;
   Object(std::string name, bool isTemplate);
   void placeChanged();
 

@@ -28,7 +28,7 @@ class TypeInfo {
     std::function<void(void* self, const Content& in, Linker& linker)> read;
     std::function<void(const void* from, void* to, const Remap& remap)> copy;
     std::function<void(void* self, Object* own)> wire;  // fills what content left out; may be none
-    bool required = false;
+    std::function<bool(const void* self)> missing;      // of a required one: whether it still holds nothing
   };
   struct Method {
     std::string name;
@@ -39,6 +39,7 @@ class TypeInfo {
   const std::string& name() const { return name_; }
   const std::vector<Field>& fields() const { return fields_; }  // a base's first
   const Field* field(std::string_view name) const;
+  const std::vector<Method>& methods() const { return methods_; }
   const Method* method(std::string_view name) const;
   bool has(Hook hook) const { return hooks_ & static_cast<uint16_t>(hook); }
   int order() const { return order_; }
@@ -72,6 +73,8 @@ class TypeInfo {
 };
 
 namespace detail {
+// The field that a key of content names; fails with the known ones.
+const TypeInfo::Field& fieldFor(const TypeInfo& type, const Content& in, const base::Json::Entry& entry);
 Asset* onlyAsset(const std::function<bool(Asset&)>& take);  // the only one that is taken, or none
 template <class M>
 struct MemberOf;
@@ -125,12 +128,21 @@ class Type {
       return wire([](Object*, auto& out) {
         using Target = std::remove_reference_t<decltype(*out)>;
         Target* found = nullptr;
-        detail::onlyAsset([&found](Asset& asset) { return detail::take(asset, found); });
-        out = found;
+        const bool only = detail::onlyAsset([&found](Asset& asset) { return detail::take(asset, found); });
+        out = only ? found : nullptr;
       });
     }
-    FieldSetup& required() {
-      field_.required = true;
+    FieldSetup& required() {  // an error unless content or a rule above gives it
+      field_.missing = [member = member_](const void* self) {
+        const F& value = static_cast<const T*>(self)->*member;
+        if constexpr (requires { value.empty(); }) {
+          return value.empty();
+        } else if constexpr (!std::is_arithmetic_v<F> && requires { static_cast<bool>(value); }) {
+          return !static_cast<bool>(value);
+        } else {
+          return true;  // only content can give it
+        }
+      };
       return *this;
     }
 
@@ -219,6 +231,24 @@ class Type {
                                 }});
     }
     if (!info_.order_) info_.order_ = from.order_;
+    return *this;
+  }
+
+  // Takes over the table of a record that the object holds, as if its fields were the object's own.
+  template <class R, class C>
+  Type& part(R C::*member) {
+    R T::*own = member;
+    for (const TypeInfo::Field& each : typeOf<R>().fields_) {
+      TypeInfo::Field field;
+      field.name = each.name;
+      field.read = [own, read = each.read](void* self, const Content& in, Linker& linker) {
+        read(&(static_cast<T*>(self)->*own), in, linker);
+      };
+      field.copy = [own, copy = each.copy](const void* from, void* to, const Remap& remap) {
+        copy(&(static_cast<const T*>(from)->*own), &(static_cast<T*>(to)->*own), remap);
+      };
+      add(std::move(field));
+    }
     return *this;
   }
 
