@@ -66,7 +66,7 @@ void Object::setParent(Object* parent, bool keepWorldPlace) {
   std::unique_ptr<Object> self = std::move(*it);
   from.erase(std::next(it).base());
   if (!parent) persistent_ = root().persistent_;  // it stays where its tree was
-  parent_ = parent;
+  Object* before = std::exchange(parent_, parent);
   world.siblings(*this).push_back(std::move(self));
 
   position_ = position;
@@ -78,6 +78,8 @@ void Object::setParent(Object* parent, bool keepWorldPlace) {
     destroy();
   } else {
     world.refresh(*this);
+    world.childrenChanged(before);
+    world.childrenChanged(parent);
   }
 }
 
@@ -96,6 +98,7 @@ void Object::setIndex(size_t index) {
   } else {
     std::rotate(to, from, from + 1);
   }
+  if (!template_) World::get().childrenChanged(parent_);
 }
 
 Object& Object::addChild(std::string name) {

@@ -103,6 +103,15 @@ void World::enter(Tree trees, Object* parent) {
   }
   for (Component* component : components) refresh(*component);
   scratch_ = std::move(components);
+  childrenChanged(parent);
+}
+
+void World::childrenChanged(Object* parent) {
+  if (!parent || parent->destroyed_) return;
+  for (size_t i = 0; i < parent->components_.size(); ++i) {
+    Component& component = *parent->components_[i];
+    if (component.created_) guarded(component, "onChildrenChanged", [](Component& c) { c.onChildrenChanged(); });
+  }
 }
 
 void World::enterChildren(Object& tree) { enter(std::move(tree.children_), nullptr); }

@@ -33,6 +33,7 @@ class World {
 
   void refresh(Object& top);         // after a switch or a move: brings everything below in line
   void refresh(Component& component);
+  void childrenChanged(Object* parent);
   void destroy(Object& object);
   void destroyScene(bool withKept);  // every hook runs within the call
   void freeDestroyed();              // the frame's end
