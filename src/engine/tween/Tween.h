@@ -14,8 +14,9 @@
 namespace engine {
 
 namespace detail {
+struct TweenList;
 struct TweenNode;
-}
+}  // namespace detail
 
 enum class Loop : uint8_t { Restart, BackAndForth };
 
@@ -50,15 +51,16 @@ class Tween {
   explicit operator bool() const { return running(); }
   float elapsed() const;           // seconds since its delay ended, over all rounds
   void seek(float elapsed) const;  // shows that moment; calls neither start nor complete
-  void rewind() const { seek(0); }
+  void rewind() const;             // back to the start values and to before its delay; goes on from there
   void complete() const;           // jumps to its end and calls back within this call; an endless one ends its round
   void kill() const;               // stops where it stands and never calls back
 
   friend bool operator==(Tween, Tween) = default;
 
  private:
-  friend class Tweens;
-  detail::TweenNode* node() const;
+  friend struct detail::TweenList;
+  friend class Sequence;
+  detail::TweenNode* node() const;  // none when it is over
   Tween fromNumbers(const std::array<float, 4>& start) const;
   uint32_t index_ = 0;
   uint32_t generation_ = 0;
@@ -68,6 +70,8 @@ class Tween {
 // loops and eases lie over the whole. Adding none, or one that has ended, does nothing. An empty one completes too.
 class Sequence : public Tween {
  public:
+  Sequence() = default;  // names none
+
   Sequence append(Tween tween) const;            // after everything so far
   Sequence join(Tween tween) const;              // together with the last one appended
   Sequence insert(float at, Tween tween) const;
@@ -76,9 +80,10 @@ class Sequence : public Tween {
   Sequence callAt(float at, std::function<void()> action) const;
 
  private:
-  friend class Tweens;
+  friend Sequence sequence();
+  explicit Sequence(Tween tween) : Tween(tween) {}
 };
-Sequence sequence();
+Sequence sequence();  // an empty one
 
 // Runs the action once, later: also with 0 seconds not within this call. `owner()` makes it end with someone.
 Tween callAfter(float seconds, std::function<void()> action);
