@@ -2,6 +2,8 @@
 
 #include "engine/core/Component.h"
 
+class b2Body;
+
 namespace engine {
 
 // Moves an object and the colliders on it and below it as one thing. Speeds are in units and degrees a second, turns
@@ -43,6 +45,7 @@ class Body : public Component {
 
  private:
   friend class Solids;
+  b2Body* dynamic() const;  // none unless it moves freely
   friend void describe(Type<Body>& type);
 
   Kind kind_ = Kind::Moved;
@@ -54,7 +57,14 @@ class Body : public Component {
   float friction_ = 0.4f;
   bool hangs_ = false;  // from the point below, which stays where it is: a lamp that swings
   Vec2 pivot_;          // in the object's own units
-  int slot_ = -1;       // kept by Solids
+
+  // Kept by Solids: the counterpart in the physical world, none while switched off, and the place from which it started
+  // when code last moved the object.
+  b2Body* solid_ = nullptr;
+  uint32_t placeVersion_ = 0;
+  Quat startRotation_;
+  float startAngle_ = 0;  // radians
+  bool massChanged_ = true;
 };
 
 }  // namespace engine

@@ -16,6 +16,8 @@ class Body;
 // a body. A collider is found and touches only while it isActive() and at least 0.01 units wide and high.
 class Collider : public Component {
  public:
+  Collider();
+  uint32_t id() const { return id_; }  // never used again in this process; stays while it is switched off or pooled
   bool isTrigger() const { return trigger_; }
   void setTrigger(bool trigger);
   Vec2 offset() const { return offset_; }  // of its centre, in the object's own units
@@ -41,21 +43,16 @@ class Collider : public Component {
   void shapeChanged();
 
  private:
-  friend class Physics;
-  friend class Solids;
-  friend class Triggers;
+  friend class Space;
   friend void describe(Type<Collider>& type);
 
   bool trigger_ = false;
   Vec2 offset_;
+  uint32_t id_;
+  int slot_ = -1;  // among the active ones; kept by Space
 
   mutable Shape shape_;
-  mutable uint32_t shapeVersion_ = 0;  // the object's place when shape_ was built; 0: build anew
-  uint32_t build_ = 1;                 // rises with each change of the shape itself
-
-  // Kept by Physics.
-  int slot_ = -1;       // among the active ones
-  uint32_t spell_ = 0;  // a new one each time it is switched on or changes its layer
+  mutable uint32_t shapeVersion_ = 0;  // of the object's place when shape_ was built; 0: build anew
 };
 
 }  // namespace engine

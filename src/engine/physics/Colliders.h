@@ -4,6 +4,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Outline.h"
 
 namespace engine {
 
@@ -58,14 +59,7 @@ class CapsuleCollider : public Collider {
   Extents size_{{1, 2}};
 };
 
-// An outline in content, [[x, y], ...], either way round, also with dents: at least three points, no crossing edges.
-struct Outline {
-  std::vector<Vec2> points;
-  std::vector<std::vector<Vec2>> pieces;  // convex
-
-  // Says what is wrong with the points; empty when all is well.
-  std::string set(std::vector<Vec2> outline);
-};
+// In content: [[x, y], ...].
 template <>
 struct ContentValue<Outline> : detail::PlainValue<Outline> {
   static void read(Outline& out, const Content& in, Linker& linker);

@@ -11,6 +11,7 @@ namespace engine {
 
 class Body;
 class Collider;
+class Shape;
 
 struct RayHit {
   Collider* collider = nullptr;
@@ -47,9 +48,22 @@ class Physics : public System {
  private:
   friend class Body;
   friend class Collider;
-  friend class Solids;
-  friend class Triggers;
   struct State;
+
+  static void add(Collider& collider);
+  static void remove(Collider& collider);
+  static void changed(Collider& collider);
+  static void forget(Collider& collider);
+  static void add(Body& body);
+  static void remove(Body& body);
+  static void changed(Body& body);
+  static void prepare();  // brings the solid world in line with the objects
+
+  static int overlap(const Shape& shape, uint32_t layers, const Collider* without, const Body* body,
+                     std::span<Collider*> found);
+  void readCollisions();
+  void tellContacts();
+
   static Physics* running_;
   std::unique_ptr<State> state_;
 };

@@ -1,0 +1,104 @@
+#include "engine/physics/Body.h"
+
+#include <box2d/b2_body.h>
+
+#include "engine/core/Type.h"
+#include "engine/physics/Physics.h"
+
+namespace engine {
+
+void describe(Enum<Body::Kind>& kind) {
+  kind.value("Static", Body::Kind::Static);
+  kind.value("Moved", Body::Kind::Moved);
+  kind.value("Dynamic", Body::Kind::Dynamic);
+}
+
+void describe(Type<Body>& type) {
+  type.field("kind", &Body::kind_);
+  type.field("mass", &Body::mass_);
+  type.field("drag", &Body::drag_);
+  type.field("spinDrag", &Body::spinDrag_);
+  type.field("gravityScale", &Body::gravityScale_);
+  type.field("bounce", &Body::bounce_);
+  type.field("friction", &Body::friction_);
+  type.field("hangs", &Body::hangs_);
+  type.field("pivot", &Body::pivot_);
+}
+static Registered<Body> registered;
+
+void Body::setKind(Kind kind) {
+  if (kind_ == kind) return;
+  kind_ = kind;
+  Physics::changed(*this);
+}
+void Body::setMass(float mass) {
+  mass_ = mass;
+  Physics::changed(*this);
+}
+void Body::setDrag(float drag) {
+  drag_ = drag;
+  Physics::changed(*this);
+}
+void Body::setSpinDrag(float drag) {
+  spinDrag_ = drag;
+  Physics::changed(*this);
+}
+void Body::setGravityScale(float scale) {
+  gravityScale_ = scale;
+  Physics::changed(*this);
+}
+
+b2Body* Body::dynamic() const { return isDynamic() && solid_ ? solid_ : nullptr; }
+
+Vec2 Body::velocity() const {
+  const b2Body* solid = dynamic();
+  return solid ? Vec2{solid->GetLinearVelocity().x, solid->GetLinearVelocity().y} : Vec2{};
+}
+
+void Body::setVelocity(Vec2 velocity) {
+  if (b2Body* solid = dynamic()) solid->SetLinearVelocity({velocity.x, velocity.y});
+}
+
+float Body::spin() const {
+  const b2Body* solid = dynamic();
+  return solid ? solid->GetAngularVelocity() * DEGREES : 0;
+}
+
+void Body::setSpin(float degreesPerSecond) {
+  if (b2Body* solid = dynamic()) solid->SetAngularVelocity(degreesPerSecond / DEGREES);
+}
+
+// Pushes need the place, the shapes and with them the weight as they are now.
+void Body::push(Vec2 impulse) {
+  if (!dynamic()) return;
+  Physics::prepare();
+  solid_->ApplyLinearImpulseToCenter({impulse.x, impulse.y}, true);
+}
+
+void Body::push(Vec2 impulse, Vec2 worldPoint) {
+  if (!dynamic()) return;
+  Physics::prepare();
+  solid_->ApplyLinearImpulse({impulse.x, impulse.y}, {worldPoint.x, worldPoint.y}, true);
+}
+
+void Body::twist(float impulse) {
+  if (!dynamic()) return;
+  Physics::prepare();
+  solid_->ApplyAngularImpulse(impulse, true);
+}
+
+void Body::addTorque(float torque) {
+  if (!dynamic()) return;
+  Physics::prepare();
+  solid_->ApplyTorque(torque, true);
+}
+
+void Body::stop() {
+  setVelocity({});
+  setSpin(0);
+}
+
+void Body::onEnable() { Physics::add(*this); }
+void Body::onDisable() { Physics::remove(*this); }
+
+}  // namespace engine
