@@ -1,5 +1,6 @@
 #include "engine/core/Type.h"
 
+#include <cstdlib>
 #include <map>
 #include <stdexcept>
 
@@ -52,9 +53,14 @@ std::vector<const TypeInfo*> TypeInfo::all() {
   return result;
 }
 
-void TypeInfo::add(const TypeInfo& type) {
-  const auto [it, fresh] = registry().emplace(type.name(), &type);
-  if (!fresh && it->second != &type) base::Log::error("two classes are registered as '" + type.name() + "'");
+void TypeInfo::add(const TypeInfo& (*type)(), const TypeInfo& described) {
+  const TypeInfo& info = type();
+  if (info.fields().size() != described.fields().size() || info.methods().size() != described.methods().size()) {
+    base::Log::error(info.name() + ": declare its describe() as a friend in the header");
+    std::abort();
+  }
+  const auto [it, fresh] = registry().emplace(info.name(), &info);
+  if (!fresh && it->second != &info) base::Log::error("two classes are registered as '" + info.name() + "'");
 }
 
 Asset* detail::onlyAsset(const std::function<bool(Asset&)>& take) {

@@ -54,7 +54,8 @@ class TypeInfo {
   // Registered components and assets, by the name that content uses; none when unknown.
   static const TypeInfo* find(std::string_view name);
   static std::vector<const TypeInfo*> all();
-  static void add(const TypeInfo& type);
+  // `described`: what the class's own .cpp makes of it, to find a describe() that other files don't see.
+  static void add(const TypeInfo& (*type)(), const TypeInfo& described);
 
  private:
   template <class T>
@@ -310,10 +311,16 @@ const TypeInfo& typeOf() {
   return info;
 }
 
-// Makes a component or an asset known to content under its class's name. One static object in the class's .cpp.
+// Makes a component or an asset known to content under its class's name. One static object in the class's .cpp. The
+// class declares its describe() as a friend in its header, so that all files see the same table.
 template <class T>
 struct Registered {
-  Registered() { TypeInfo::add(typeOf<T>()); }
+  Registered() {
+    TypeInfo described;
+    Type<T> type(described);
+    if constexpr (requires { describe(type); }) describe(type);
+    TypeInfo::add(&typeOf<T>, described);
+  }
 };
 
 // A method that content bound to a notice, as in `click: 'OnConfirmClick'` or `click: ['OnTab', 3]`. Without a '#Name.'

@@ -1,0 +1,209 @@
+#include <gmock/gmock.h>
+
+#include "TestGame.h"
+#include "engine/core/Assets.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
+#include "engine/core/Type.h"
+
+using engine::Object;
+using engine::Template;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+enum class Side { Left, Right };
+[[maybe_unused]] void describe(engine::Enum<Side>& side) { side.value("Left", Side::Left).value("Right", Side::Right); }
+
+struct Price {
+  int gold = 0;
+  Object* shownOn = nullptr;
+};
+[[maybe_unused]] void describe(engine::Type<Price>& type) {
+  type.field("gold", &Price::gold).required();
+  type.field("shownOn", &Price::shownOn);
+}
+
+class Shelf : public engine::Asset {
+ public:
+  void onCreate() override { createdAlone = next == nullptr; }
+  void onEnable() override { enabledWithNext = next != nullptr; }
+  int size = 0;
+  Shelf* next = nullptr;
+  bool createdAlone = false, enabledWithNext = false;
+
+ private:
+  friend void describe(engine::Type<Shelf>& type) {
+    type.field("size", &Shelf::size);
+    type.field("next", &Shelf::next);
+  }
+};
+
+class Label : public engine::Component {
+ public:
+  std::string text;
+
+ private:
+  friend void describe(engine::Type<Label>& type) { type.field("text", &Label::text); }
+};
+
+class Goods : public engine::Component {
+ public:
+  void onConfigure() override { ++configured, total = static_cast<int>(prices.size()); }
+  void sell(int count) { sold += count; }
+
+  Label* label = nullptr;
+  std::vector<Label*> labels;
+  std::vector<Price> prices;
+  std::map<Side, float> weights;
+  Object* refill = nullptr;
+  Shelf* shelf = nullptr;
+  engine::Binding onSold;
+  int total = 0, configured = 0, sold = 0;
+
+ private:
+  friend void describe(engine::Type<Goods>& type) {
+    type.field("label", &Goods::label).fromChildren().required();
+    type.field("labels", &Goods::labels).fromChildren();
+    type.field("prices", &Goods::prices);
+    type.field("weights", &Goods::weights);
+    type.field("refill", &Goods::refill);
+    type.field("shelf", &Goods::shelf);
+    type.field("onSold", &Goods::onSold);
+    type.field("total", &Goods::total);
+    type.method("sell", &Goods::sell);
+  }
+};
+
+engine::Registered<Label> label;
+engine::Registered<Goods> goods;
+engine::Registered<Shelf> shelf;
+
+class Contents : public testing::Test {
+ protected:
+  std::string problem(const std::string& json5) {
+    try {
+      Template::read(json5, "shop.json5");
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+    return "none";
+  }
+  TestGame game;
+};
+
+TEST_F(Contents, TemplatesAreReadOverriddenAndCopied) {
+  game.write("templates/Crate.json5", R"({
+    at: [1, 2], scale: 2,
+    Goods: { prices: [{ gold: 5, shownOn: '#Tag' }], weights: { Left: 0.5 }, onSold: ['sell', 3] },
+    in: { Tag: { Label: { text: 'cheap' } } },
+  })");
+  game.write("templates/Rich.json5", R"({
+    use: 'Crate', active: false,
+    Goods: { weights: { Right: 2 }, refill: 'Crate' },
+    in: { Tag: { Label: { text: 'dear' }, in: { Small: { Label: {} } } } },
+  })");
+  Object& rich = Template::load("Rich");
+  EXPECT_EQ(&Template::load("Rich"), &rich);
+  Object& copy = Template::instantiate(rich, {7, 0});
+  EXPECT_EQ(copy.name(), "Rich");
+  EXPECT_FALSE(copy.isActive());
+  EXPECT_EQ(copy.position(), (engine::Vec3{7, 0}));
+  EXPECT_EQ(copy.scale().x, 2);
+
+  const Goods& own = *copy.get<Goods>();
+  Object* tag = copy.find("Tag");
+  ASSERT_TRUE(tag);
+  EXPECT_EQ(own.label, tag->get<Label>());  // found by rule, in the copy
+  EXPECT_EQ(own.label->text, "dear");
+  EXPECT_THAT(own.labels, ElementsAre(tag->get<Label>(), tag->find("Small")->get<Label>()));
+  EXPECT_EQ(own.prices.at(0).gold, 5);
+  EXPECT_EQ(own.prices.at(0).shownOn, tag);
+  EXPECT_THAT(own.weights, ElementsAre(testing::Pair(Side::Right, 2.0f)));
+  EXPECT_EQ(own.refill, &Template::load("Crate"));
+  EXPECT_EQ(own.configured, 0);  // only the template computes
+  EXPECT_EQ(own.total, 1);
+  own.onSold();
+  EXPECT_EQ(own.sold, 3);
+  EXPECT_EQ(Template::load("Crate").find("Tag")->get<Label>()->text, "cheap");
+  EXPECT_THAT(game.errors, ElementsAre());
+}
+
+TEST_F(Contents, MistakesNameFileLineAndHelp) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"{\n  Lable: {},\n}", "shop.json5:2: 'Lable' is neither a component nor a short form (children stand under 'in'); "
+                             "did you mean 'Label'?"},
+      {"{ Label: {\n txt: 'a' } }", "shop.json5:2: Label has no field 'txt'; did you mean 'text'?"},
+      {"{ Label: { text: 3 } }", "shop.json5:1: expected a text"},
+      {"{ Goods: {} }", "shop.json5:1: Goods on 'shop.json5' needs 'label'"},
+      {"{ Label: {}, Goods: { prices: [\n{}] } }", "shop.json5:2: Price needs 'gold'"},
+      {"{ Label: {}, Goods: {\n weights: { Up: 1 } } }", "shop.json5:2: 'Up' is none of Left, Right"},
+      {"{ Label: {}, Goods: {\n refill: '#Tga' }, in: { Tag: {} } }",
+       "shop.json5:2: there is no object '#Tga' in this tree; did you mean 'Tag'?"},
+      {"{ Label: {}, Goods: { label: '#Tag' }, in: { Tag: {} } }", "shop.json5:1: '#Tag' has no Label"},
+      {"{ Label: {}, Goods: { shelf: '@big' } }", "shop.json5:1: there is no asset '@big'"},
+      {"{ Label: {}, Goods: { refill: 'Crate' } }",
+       "shop.json5:1: template 'Crate' can't be loaded: there is no template 'Crate'"},
+      {"{ Label: {}, Goods: { onSold: 'sel' } }", "shop.json5:1: nothing here has a method 'sel'; did you mean 'sell'?"},
+      {"{ Label: {}, Label: {} }", "shop.json5:1: "},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_THAT(problem(text), testing::StartsWith(expected)) << text;
+}
+
+TEST_F(Contents, TemplatesMayReferToEachOtherButNotUseEachOther) {
+  game.write("templates/Hen.json5", "{ Label: {}, Goods: { refill: 'Egg' } }");
+  game.write("templates/Egg.json5", "{ Label: {}, Goods: { refill: 'Hen' } }");
+  EXPECT_EQ(Template::load("Hen").get<Goods>()->refill->get<Goods>()->refill, &Template::load("Hen"));
+
+  game.write("templates/A.json5", "{ Label: {}, Goods: { refill: 'B' } }");
+  game.write("templates/B.json5", "{ use: 'A' }");
+  EXPECT_THROW(Template::load("A"), engine::ContentError);
+  EXPECT_THROW(Template::load("B"), engine::ContentError);
+  Template::forgetAll();
+  EXPECT_THROW(Template::load("B"), engine::ContentError);
+  EXPECT_EQ(Template::find("A"), nullptr);
+}
+
+TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
+  game.write("assets/one.json5", "{ Shelf: { size: 3, next: '@deep/two' } }");
+  game.write("assets/deep/two.json5", "{ Shelf: { next: '@one' } }");
+  game.write("assets/broken.json5", "{ Shelf: { size: 'big' } }");
+  game.app.start();
+  auto* one = dynamic_cast<Shelf*>(engine::Assets::find("one"));
+  ASSERT_TRUE(one);
+  EXPECT_EQ(one->next->next, one);
+  EXPECT_TRUE(one->createdAlone && one->enabledWithNext);
+  EXPECT_EQ(engine::Assets::failures(), 1);
+  EXPECT_THAT(game.errors, ElementsAre(HasSubstr("broken.json5:1: expected a whole number")));
+}
+
+TEST_F(Contents, ASceneReplacesTheOldOneUnlessItIsBroken) {
+  game.write("scenes/town.json5", "{ in: { Shop: { Label: { text: 'open' } }, Keeper: {} } }");
+  game.write("scenes/woods.json5", "{ in: { Tree: {} } }");
+  game.write("scenes/ruin.json5", "{ in: { Tree: { Stone: {} } } }");
+  const auto roots = [] {
+    std::vector<std::string> names;
+    engine::Scenes::eachRoot([&](Object& root) { names.push_back(root.name()); });
+    return names;
+  };
+  engine::Scenes::load("town");
+  EXPECT_THAT(roots(), ElementsAre("Shop", "Keeper"));
+  EXPECT_EQ(engine::Scenes::find<Label>()->text, "open");
+  engine::Scenes::find<Label>()->object().keepAcrossLoads();
+  EXPECT_THROW(engine::Scenes::load("ruin"), engine::ContentError);
+
+  std::vector<bool> results;
+  engine::Scenes::loadOverFrames("ruin", [&](bool loaded) { results.push_back(loaded); });
+  game.frames(3);
+  EXPECT_THAT(roots(), ElementsAre("Keeper", "Shop"));
+  EXPECT_EQ(engine::Scenes::active(), "town");
+  engine::Scenes::loadOverFrames("woods", [&](bool loaded) { results.push_back(loaded); });
+  EXPECT_TRUE(engine::Scenes::isLoading());
+  game.frames(3);
+  EXPECT_THAT(results, ElementsAre(false, true));
+  EXPECT_THAT(roots(), ElementsAre("Tree", "Shop"));
+  EXPECT_EQ(engine::Scenes::active(), "woods");
+}
+
+}  // namespace
