@@ -10,7 +10,6 @@
 #include "NativeComm/components/GameLibRecords.h"
 #include "NativeComm/components/MiscRecords.h"
 #include "NativeComm/components/StoreRecords.h"
-#include "base/Handle.h"
 #include "base/OrderedMap.h"
 
 namespace NativeComm {
@@ -38,7 +37,7 @@ class Storage2;
 
 // The platform core, from which the game core derives. It owns the message hub, the storages and the bundle manager,
 // walks the platform's start-up step by step, and offers one facade for the platform's services.
-class BaseCore : public base::Referable {
+class BaseCore {
  public:
   enum class LoginStatus { Signed = 0, NotSigned = 1, Error = 2 };
   enum class GameService { None = 0, Play = 1, GameCenter = 2, GameCircle = 3, XBox = 4, Facebook = 5, Samsung = 6 };
@@ -63,7 +62,9 @@ class BaseCore : public base::Referable {
   static constexpr int RATE_MIN_TIME_DAYS = 21;
 
   explicit BaseCore(bool isEditorContext);
-  ~BaseCore() override;
+  virtual ~BaseCore();
+  BaseCore(const BaseCore&) = delete;
+  BaseCore& operator=(const BaseCore&) = delete;
 
   // --- start-up (BaseCore.cpp) ---
 
@@ -273,7 +274,7 @@ class BaseCore : public base::Referable {
   void onCoreInited(Action<> cb);
   void initGameServices(int photoSize);
   void onLoginStatus(int status, bool forcedSign, const User& oldUser, bool userInitiated);
-  void onSignedIn(bool forcedSign);
+  void onSignedIn(bool forcedSign, const User& user);
   bool checkInitialGamesServicesLogin();
   void initGamesLogin2(bool check);
   void dropShowRequests();
@@ -287,10 +288,11 @@ class BaseCore : public base::Referable {
   void onCoreFinallyInited2(const Action<>& cb);
   // Says in the log what the start-up waits for when it takes long.
   void nowWaitingFor(std::string what);
-  void waitIsOver() { ++waitIndex_; }
 
   void askStore(std::function<void(bool available)> cb);
   void onTransaction(std::shared_ptr<StoreTransaction> transaction);
+  void onFBLogin(const FBLoginData& login);
+  void onFBCompletedText(const std::string& text);
   const PlatformCapabilities& caps() const;
   bool showsOwnScoresScreen() const;
   void checkCoreInited() const;
@@ -358,7 +360,7 @@ class BaseCore : public base::Referable {
   Action<std::string> showScoresCB_;
   Action<> showAchievementsCB_;
   Action<bool> gamesServicesLoginStatusCB_;
-  std::optional<Action<>> toggleLoginCB_;
+  Action<> toggleLoginCB_;
   Action<AchievementPtr> reportAchievementCB_;
 
   // Facebook.

@@ -9,12 +9,14 @@
 
 namespace NativeComm::assets {
 
-// A file that holds other files by name. It begins with "BUNDLE1\n" and the length of a table, a JSON object
-// {name: [offset, length]}; the contents follow. Names are found whatever the case of their letters.
+// A file that holds other files by name: a line "BUNDLE1", a line with a JSON object {name: [offset, length]}, and the
+// contents, from whose begin the offsets count. Names are found whatever the case of their letters.
 class AssetBundle {
  public:
   // Throws a std::runtime_error when the bytes are no whole bundle.
   explicit AssetBundle(std::string bytes);
+  AssetBundle(const AssetBundle&) = delete;
+  AssetBundle& operator=(const AssetBundle&) = delete;
   static std::string pack(const std::map<std::string, std::string>& files);
 
   // The content of one file, good as long as the bundle; none when it holds no such file.

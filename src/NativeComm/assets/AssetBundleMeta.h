@@ -44,6 +44,9 @@ class AssetBundleMeta {
   bool isPatch = false;
   uint32_t crc = 0;  // of the file; 0: not known
   Text tag;          // of the asset pack that holds it
+
+ private:
+  std::string suffix() const;
 };
 
 }  // namespace NativeComm::assets

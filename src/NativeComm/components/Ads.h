@@ -11,6 +11,27 @@ class Ads : public BaseComp {
   static constexpr int CONSENT_NON_PERSONALIZED = 2;
   static constexpr int CONSENT_UNKNOWN = 3;
 
+  enum Request {
+    SHOW_ADS = 1,
+    HIDE_ADS = 2,
+    LOAD_INTERSTITIAL = 3,
+    SHOW_INTERSTITIAL = 4,
+    LOAD_REWARD = 5,
+    SHOW_REWARD = 6,
+    REWARD_ADS_AVAILABLE = 7,
+    REQ_CONSENT = 8,
+    CHANGE_CONSENT = 9,
+  };
+  enum Reply {
+    R_INT_AD_STATUS = 1,
+    R_INT_AD_SHOW_STATUS = 2,
+    R_REWARD_AD_STATUS = 3,
+    R_REWARD_AD_SHOW_STATUS = 4,
+    R_REWARD_ADS_AVAILABLE = 5,
+    R_REQ_CONSENT = 6,
+    R_CHANGE_CONSENT = 7,
+  };
+
   using BaseComp::BaseComp;
   void handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) override;
 

@@ -10,6 +10,8 @@ class Auth : public BaseComp {
   enum class AuthService { Apple = 1, Google = 2 };
   enum class LoginStatus { Success = 0, Error = 1, Cancelled = 2 };
 
+  enum Request { AUTH_GET_SERVICES = 1, AUTH_IS_LOGGED_IN = 2, AUTH_LOGIN = 3, AUTH_LOGOUT = 4 };  // and replies
+
   using BaseComp::BaseComp;
   void handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) override;
 

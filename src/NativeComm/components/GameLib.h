@@ -31,6 +31,75 @@ class GameLib : public BaseComp {
   static constexpr const char* SERVER_AUTH_GC_ID_NEW = "2";
   static constexpr const char* SERVER_AUTH_GC_ID_OLD = "3";
 
+  enum Request {
+    INIT_LOGIN = 1,
+    AUTH_USER = 2,
+    CREATE_TB_GAME = 3,
+    LOAD_GAMES = 4,
+    GET_PLAYER_INFO = 5,
+    GET_TB_GAME_DATA = 6,
+    TB_SEND_MOVE = 7,
+    TB_END_MATCH = 8,
+    TB_NUDGE = 9,
+    TB_RESP_INVITE = 10,
+    TB_REMATCH = 11,
+    TB_REMOVE_GAME = 12,
+    TB_QUIT_OUT = 13,
+    LOAD_FRIENDS = 14,
+    FRIENDS_REQUEST = 15,
+    SET_SCORE = 16,
+    GET_SCORE = 17,
+    SHOW_SCORES = 18,
+    LOAD_ACHIEVEMENTS = 19,
+    REPORT_ACHIEVEMENT = 20,
+    GET_FRIENDS_BEST_SCORE = 21,
+    SHOW_ACHIEVEMENTS = 22,
+    LOGOUT_USER = 23,
+    IS_AVAILABLE = 24,
+    GET_SCORES = 25,
+    GET_STORAGE_DATA = 26,
+    SET_STORAGE_DATA = 27,
+    SHOW_USER_PROFILE = 28,
+    IS_STORAGE_AVAILABLE = 29,
+    SEND_EVENT = 30,
+    SET_PRESENCE = 31,
+    CANCEL_ACHIEVEMENTS_IMAGES = 32,
+    GET_SERVER_AUTH = 33,
+  };
+  enum Reply {
+    R_LOGIN = 1,
+    R_CREATE_TB_GAME = 2,
+    R_LOAD_GAMES = 3,
+    R_GET_PLAYER_INFO = 4,
+    R_GET_TB_GAME_DATA = 5,
+    R_TB_SEND_MOVE = 6,
+    R_TB_TURN_EVENT = 7,
+    R_TB_END = 8,
+    R_TB_END_MATCH = 9,
+    R_TB_REQUEST_MATCH = 10,
+    R_TB_ACCEPT_INVITE = 11,
+    R_TB_NUDGE = 12,
+    R_TB_RESP_INVITE = 13,
+    R_TB_REMATCH = 14,
+    R_TB_REMOVE_GAME = 15,
+    R_TB_QUIT_OUT = 16,
+    R_LOAD_FRIENDS = 17,
+    R_FRIENDS_REQUEST = 18,
+    R_GET_SCORE = 19,
+    R_LOAD_ACHIEVEMENTS = 20,
+    R_GET_FRIENDS_BEST_SCORE = 21,
+    R_REPORT_ACHIEVEMENT = 22,
+    R_IS_AVAILABLE = 23,
+    R_GET_SCORES = 24,
+    R_GET_STORAGE_DATA = 25,
+    R_RESOLVE_STORAGE_CONFLICT = 26,
+    R_SET_STORAGE_DATA = 27,
+    R_IS_STORAGE_AVAILABLE = 28,
+    R_SHOW_ACHIEVEMENTS = 29,
+    R_GET_ACHIEVEMENTS_IMAGES = 30,
+    R_GET_SERVER_AUTH = 31,
+  };
+
   using BaseComp::BaseComp;
   void handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) override;
 
@@ -100,7 +169,7 @@ class GameLib : public BaseComp {
   void onStorageData(bool ok, int index, const Json& data);
   void onStorageConflict(const Json& data);
   void onAchievementImage(int index, const Json& data);
-  bool handleMatchReply(int command, int reqId, int status, const Json& data);
+  void handleMatchReply(int command, int reqId, int status, const Json& data);
 
   struct SavedGame {
     Action<gamelib::StorageData> onData;

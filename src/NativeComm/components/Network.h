@@ -19,6 +19,9 @@ class Network : public BaseComp {
  public:
   using DiscoveryCB = Action<std::optional<network::DiscoveryServiceInfo>>;
 
+  enum Request { IS_AVAILABLE = 1, START_SERVICE = 2, STOP_SERVICE = 3, START_DISCOVERY = 4, STOP_DISCOVERY = 5 };
+  enum Reply { R_IS_AVAILABLE = 1, R_START_SERVICE = 2, R_START_DISCOVERY = 3, R_ON_DISCOVERY_SERVICE_DATA = 4 };
+
   using BaseComp::BaseComp;
   void handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) override;
 

@@ -12,6 +12,31 @@ class Store : public BaseComp {
   using TransactionPtr = std::shared_ptr<StoreTransaction>;
   using ProductPtr = std::shared_ptr<StoreProduct>;
 
+  enum Request {
+    STORE_PAGE = 1,
+    STORE_INIT = 2,
+    STORE_FINISH_TR = 3,
+    STORE_GET_PRODUCT = 4,
+    STORE_PAY = 5,
+    STORE_RESTORE = 6,
+    STORE_AVAILABLE = 7,
+    STORE_API_AVAILABLE = 8,
+    STORE_GET_PRODUCTS = 9,
+    STORE_PAY_OUT_PRODUCT = 10,
+    STORE_HAS_APP = 11,
+    STORE_VERIFY_RECP = 12,
+  };
+  enum Reply {
+    R_TR_STATE = 2,
+    R_STORE_GET_PRODUCT = 3,
+    R_STORE_AVAILABLE = 4,
+    R_STORE_API_AVAILABLE = 5,
+    R_STORE_GET_PRODUCTS = 6,
+    R_HAS_OUT_PRODUCT = 7,
+    R_STORE_HAS_APP = 8,
+    R_STORE_VERIFY_RECP = 9,
+  };
+
   using BaseComp::BaseComp;
   void handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) override;
 

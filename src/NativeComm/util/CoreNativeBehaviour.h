@@ -7,6 +7,10 @@
 #include "NativeComm/util/CQueue.h"
 #include "engine/core/Component.h"
 
+namespace base {
+struct HttpRequest;
+}
+
 namespace NativeComm {
 
 namespace assets {
@@ -19,7 +23,10 @@ class CoreNativeBehaviour : public engine::Component {
  public:
   static constexpr const char* OBJECT_NAME = "[libCoreNativeBehaviour]";
 
-  // The one live component; made on the first call. It serves one hub at a time.
+  CoreNativeBehaviour();
+  ~CoreNativeBehaviour() override;
+
+  // The one live component; made on the first call. It serves the hub that came first, until that is released.
   static CoreNativeBehaviour* getInstance(NComm* nComm);
 
   // Any thread: the action runs on the main thread, up to a quarter of a second later. Without the hidden object (in
@@ -30,10 +37,10 @@ class CoreNativeBehaviour : public engine::Component {
 
   static void setABLoader(assets::AssetBundleManager* abMan);
   static void setNComm(NComm* nComm);
-  // Takes the hub off, with everything that still waits: its owner ends.
+  // The hub ends, and the hidden object with it and everything that still waits.
   static void release(NComm* nComm);
 
-  // The native side's messages, as JSON text. Throws when the text is no message.
+  // The native side's messages, as JSON text. One that can't be read is logged and dropped.
   void onNativeMessage(const std::string& msg);
 
   // GET, or a POST of the text as one URL-encoded form body. To post fields, use the second form.
@@ -46,8 +53,6 @@ class CoreNativeBehaviour : public engine::Component {
   void onPause(bool paused) override;
   void onFocus(bool focused) override;
   void onQuit() override;
-  CoreNativeBehaviour() = default;
-  ~CoreNativeBehaviour() override;
 
  private:
   struct WaitForSecondsData {
@@ -56,6 +61,7 @@ class CoreNativeBehaviour : public engine::Component {
     uint64_t id;
   };
   void setActiveState(bool state);
+  void send(base::HttpRequest request, WebResult onResult);
   double now();  // wall clock; moves everything that waits along when the clock was set back
 
   NComm* nComm_ = nullptr;
@@ -63,7 +69,7 @@ class CoreNativeBehaviour : public engine::Component {
   CQueue cq_;
   std::list<WaitForSecondsData> waitForSecondsList_;  // earliest first
   uint64_t lastWaitId_ = 0;
-  double clockOffset_ = 0;  // wall clock minus steady clock
+  double clockOffset_;  // wall clock minus steady clock
 };
 
 }  // namespace NativeComm
