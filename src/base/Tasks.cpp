@@ -148,9 +148,9 @@ void Tasks::Lane::run(std::function<void()> work) {
   Tasks::run([state = state_] { state->runNext(); });
 }
 
-void Tasks::Lane::wait() {
+bool Tasks::Lane::wait(double seconds) {
   std::unique_lock lock(state_->mutex);
-  state_->empty.wait(lock, [this] { return !state_->running; });
+  return state_->empty.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return !state_->running; });
 }
 
 }  // namespace base

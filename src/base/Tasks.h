@@ -21,7 +21,7 @@ class Tasks {
     Lane(const Lane&) = delete;
     Lane& operator=(const Lane&) = delete;
     void run(std::function<void()> work);
-    void wait();
+    bool wait(double seconds = 1e6);  // until nothing is queued; false when the time ran out
 
    private:
     struct State;

@@ -83,9 +83,10 @@ class CloudStorage2 : public Storage2 {
   void startMerge(ConflictData copies, bool isRealConflict);
   void mergeCopies(std::vector<Json> copies, bool isRealConflict);
   bool startPendingMerge(bool isRealConflict);
-  void finishMerge(bool hasNewData);
+  void finishMerge(bool hasNewData, bool isRealConflict);
 
-  void onSaved(Text text, bool changed, bool forced, bool resolve, SaveDone cb);
+  bool mustSend(const Text& text, bool isNew, bool forced) const;
+  void send(const std::string& text, bool resolve, int32_t commitIndex, Action<> done);
   void saveLocally();
 
   components::GameLib& gLib_;
@@ -108,11 +109,13 @@ class CloudStorage2 : public Storage2 {
   int currentDataIndex_ = 0;
   Text cloudText_;  // what the cloud holds, as far as we know
 
-  bool inConflict_ = false;
-  bool inMergeSave_ = false;  // the copies are merged, the result is being saved
+  enum class Merge { None, Reading, Saving };  // the copies are deciphered, then merged and the result is saved
+  Merge merge_ = Merge::None;
+  bool hasMerged_ = false;  // since the last result was saved
   PendingConflicts pendingConflicts_;
-  bool saveHeldBack_ = false;  // a commit waits for the end of the merge
-  bool inLocalSave_ = false;   // the document goes to the disk alone, while the cloud or a merge takes its time
+  bool saveHeldBack_ = false;   // a commit waits for the end of the merge
+  bool waitsForCloud_ = false;  // the last save is on the disk, the cloud hasn't confirmed it
+  bool inLocalSave_ = false;    // the document goes to the disk alone
   bool needsLocalSave_ = false;
 };
 

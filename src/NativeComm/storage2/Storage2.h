@@ -101,7 +101,10 @@ class Storage2 : public base::Referable {
   virtual User documentUser() const { return {}; }  // whose document this is
   virtual void onCommitWaits() {}                   // a commit was asked for while a save is in flight
 
+  // The document of a stored text; null when it is damaged, foreign or enciphered with another password.
+  static Json documentOf(const Text& text, const Text& password);
   void install(Json document, const User& uInfo);  // as the live document
+  void saveNow(SaveDone cb = {});                  // to the medium alone, whatever else is in flight
 
   const std::string name_;
   const Text pass_;

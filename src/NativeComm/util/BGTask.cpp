@@ -50,15 +50,21 @@ Text BGTask::readStorage(const std::string& path) {
 void BGTask::saveStorage(const std::string& path, std::string_view sData) {
   Disk& disk = Disk::get();
   const std::string fresh = path + ".tmp";
-  writeFlushed(disk, fresh, sData);
+  try {
+    writeFlushed(disk, fresh, sData);
+  } catch (...) {
+    std::remove(fresh.c_str());  // half a file only fills a full disk further
+    throw;
+  }
   if (disk.rename(fresh, path) < 0) fail("replacing the file");
   if (disk.flushFolder(folderOf(path)) < 0) fail("flushing the folder");
 }
 
 void BGTask::keepAside(const std::string& path) {
-  if (!std::filesystem::exists(path)) return;
+  std::error_code ignored;
+  if (!std::filesystem::exists(path, ignored)) return;
   std::string kept = path + ".bad";
-  for (int i = 2; std::filesystem::exists(kept); ++i) kept = path + ".bad" + std::to_string(i);
+  for (int i = 2; std::filesystem::exists(kept, ignored); ++i) kept = path + ".bad" + std::to_string(i);
   if (Disk::get().rename(path, kept) < 0) fail("keeping the unreadable file");
 }
 

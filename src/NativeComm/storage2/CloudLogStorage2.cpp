@@ -1,0 +1,195 @@
+#include "NativeComm/storage2/CloudLogStorage2.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <set>
+
+#include "base/Clock.h"
+#include "base/Crypto.h"
+#include "base/Log.h"
+
+namespace NativeComm::storage2 {
+
+namespace {
+
+constexpr size_t ENTRY_SIZE = 8;
+
+// Values wrap at 32 bits.
+int32_t sum(int32_t a, int32_t b) { return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b)); }
+int32_t difference(int32_t a, int32_t b) {
+  return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
+}
+int32_t valueOf(const CloudLogStorage2::Log& log) {
+  int32_t value = 0;
+  for (const TransactionData& entry : log) value = sum(value, entry.value);
+  return value;
+}
+
+int32_t readInt(const base::Bytes& bytes, size_t index) {
+  uint32_t value = 0;
+  for (size_t i = 0; i < 4; ++i) value |= static_cast<uint32_t>(bytes[index + i]) << (8 * i);
+  return static_cast<int32_t>(value);
+}
+void writeInt(base::Bytes& bytes, int32_t value) {
+  for (int shift = 0; shift < 32; shift += 8)
+    bytes.push_back(static_cast<uint8_t>(static_cast<uint32_t>(value) >> shift));
+}
+
+}  // namespace
+
+CloudLogStorage2::CloudLogStorage2(std::string name, Text password, bool isLegacyRW, BaseCore& core,
+                                   Action<CloudStorage2&> onInitialDataLoad, Providers providers)
+    : CloudStorage2(
+          std::move(name), std::move(password), isLegacyRW, core,
+          [this](CloudStorage2&, bool userChanged) { onStorageDataUpdated(userChanged); },
+          [this](CloudStorage2&, const Json& otherCopy) { onLogConflict(otherCopy); }, std::move(onInitialDataLoad),
+          std::move(providers)) {}
+
+CloudLogStorage2& CloudLogStorage2::setOnDataUpdatedConflictCallback(Action<bool> dataChangedCB,
+                                                                     DataConflictCB dataConflictCB) {
+  dataChangedCB_ = std::move(dataChangedCB);
+  dataConflictCB_ = std::move(dataConflictCB);
+  return *this;
+}
+
+void CloudLogStorage2::onStorageDataUpdated(bool userChanged) {
+  if (dataChangedCB_) dataChangedCB_(userChanged);
+}
+
+int32_t CloudLogStorage2::getCurrentTime() {
+  return static_cast<int32_t>(static_cast<int64_t>(std::floor(base::Clock::unixSeconds())) - REF_DATE);
+}
+
+int32_t CloudLogStorage2::getItemValue(int32_t item, int32_t def) const {
+  const auto found = items_.find(item);
+  return found == items_.end() ? def : found->second.value;
+}
+
+CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) {
+  Item& changed = items_[item];
+  int32_t time = getCurrentTime();
+  if (changed.log.empty()) {
+    changed.log.push_back({time, 0});
+  } else if (changed.log.back().time >= time) {
+    time = sum(changed.log.back().time, 1);
+  }
+  changed.log.push_back({time, difference(value, changed.value)});
+  changed.value = value;
+  changed.changed = true;
+  return *this;
+}
+
+// --- the document ---
+
+std::optional<int32_t> CloudLogStorage2::itemOf(std::string_view key) {
+  const std::string_view number = key.substr(std::string_view(KEY).size());
+  int32_t item = 0;
+  const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), item);
+  if (!number.empty() && error == std::errc() && end == number.data() + number.size()) return item;
+  base::Log::error("The saved item '" + std::string(key) + "' has no number and is left out");
+  return {};
+}
+
+bool CloudLogStorage2::readEncodedData(std::string_view encodedData, Log& list, int32_t& finalValue) {
+  base::Bytes bytes;
+  try {
+    bytes = base::fromBase64(encodedData);
+  } catch (const std::exception&) {
+    return false;
+  }
+  if (bytes.empty() || bytes.size() % ENTRY_SIZE) return false;
+  list.clear();
+  for (size_t i = 0; i < bytes.size(); i += ENTRY_SIZE) list.push_back({readInt(bytes, i), readInt(bytes, i + 4)});
+  finalValue = valueOf(list);
+  return true;
+}
+
+std::string CloudLogStorage2::encode(const Log& log) {
+  base::Bytes bytes;
+  bytes.reserve(log.size() * ENTRY_SIZE);
+  for (const TransactionData& entry : log) {
+    writeInt(bytes, entry.time);
+    writeInt(bytes, entry.value);
+  }
+  return base::toBase64(bytes);
+}
+
+void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
+  CloudStorage2::onNewDataLoaded(uInfo);
+  items_.clear();
+  for (const Json::Entry& entry : data_.entries()) {
+    if (!entry.key.starts_with(KEY) || !entry.value.isString()) continue;
+    const auto number = itemOf(entry.key);
+    Item item;
+    if (number && readEncodedData(entry.value.asString(), item.log, item.value)) items_[*number] = std::move(item);
+  }
+}
+
+void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
+  CloudStorage2::onDataPreCommit(commitData, originalData);
+  const int32_t threshold = difference(getCurrentTime(), SEVEN_DAYS);
+  for (auto& [number, item] : items_) {
+    if (!item.changed) continue;
+    Log& log = item.log;
+    size_t folded = 0;  // into the first entry
+    while (folded + 1 < log.size() && log[folded + 1].time <= threshold) {
+      ++folded;
+      log[0] = {log[folded].time, sum(log[0].value, log[folded].value)};
+    }
+    log.erase(log.begin() + 1, log.begin() + 1 + static_cast<std::ptrdiff_t>(folded));
+    const Json text = encode(log);
+    const std::string key = KEY + std::to_string(number);
+    commitData.set(key, text);
+    originalData.set(key, text);
+    item.changed = false;
+  }
+}
+
+// --- merging ---
+
+void CloudLogStorage2::onLogConflict(const Json& newData) {
+  Json others = newData.copy();
+  for (const Json::Entry& entry : newData.entries()) {
+    if (!entry.key.starts_with(KEY)) continue;
+    others.remove(entry.key);
+    const auto item = itemOf(entry.key);
+    Log log;
+    int32_t value = 0;
+    if (item && entry.value.isString() && readEncodedData(entry.value.asString(), log, value)) {
+      mergeLog(*item, std::move(log), value);
+    }
+  }
+  if (dataConflictCB_) dataConflictCB_(*this, others);
+}
+
+// The log that was folded later is right about all that lies before; what the other one knows of the time since is
+// added to it.
+void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue) {
+  Item& item = items_[number];
+  item.changed = true;
+  if (item.log.empty()) {
+    item.log = std::move(incoming);
+    item.value = incomingValue;
+    return;
+  }
+  Log& base = item.log;
+  if (incoming.front().time >= base.front().time) std::swap(base, incoming);
+  std::set<int32_t> known;
+  for (const TransactionData& entry : base) known.insert(entry.time);
+  const size_t before = base.size();
+  for (const TransactionData& entry : incoming) {
+    if (entry.time > base.front().time && !known.contains(entry.time)) base.push_back(entry);
+  }
+  if (base.size() > before) {
+    std::stable_sort(base.begin() + 1, base.end(),
+                     [](const TransactionData& a, const TransactionData& b) { return a.time < b.time; });
+  }
+  item.value = valueOf(base);
+  if (item.value < 0) {
+    base.push_back({getCurrentTime(), difference(0, item.value)});
+    item.value = 0;
+  }
+}
+
+}  // namespace NativeComm::storage2

@@ -1,0 +1,289 @@
+#include "NativeComm/storage2/CloudStorage2.h"
+
+#include "NativeComm/BaseCore.h"
+#include "NativeComm/components/GameLib.h"
+#include "NativeComm/util/CoreNativeBehaviour.h"
+
+// The player, his local copy and the way to the cloud. What happens to the cloud's copies stands in CloudMerge.cpp.
+namespace NativeComm::storage2 {
+
+using components::gamelib::StorageData;
+
+namespace {
+constexpr float FIRST_DATA_SECONDS = 15;
+constexpr float RETRY_GROWTH = 1.15f;
+constexpr float RESUME_SECONDS = 1;
+}  // namespace
+
+CloudStorage2::CloudStorage2(std::string name, Text pass, bool isLegacyRW, BaseCore& core, DataUpdatedCB onDataUpdated,
+                             ConflictCB onHasConflictCB, Action<CloudStorage2&> onInitialDataLoad, Providers providers)
+    : Storage2(std::move(name), std::move(pass), isLegacyRW),
+      gLib_(core.getGameLib()),
+      onDataUpdated_(std::move(onDataUpdated)),
+      onHasConflictCB_(std::move(onHasConflictCB)),
+      onInitialDataLoad_(std::move(onInitialDataLoad)),
+      providers_(std::move(providers)) {
+  const base::Ref<CloudStorage2> self(this);
+  for (const auto& provider : providers_) {
+    const auto onData = [self](const Text& data, const User& cryptUser) {
+      if (!self) return;
+      const Text userId = self->currentUser_ ? Text(self->currentUser_->id) : Text();
+      self->onCloudData({data, true, userId, self->currentDataIndex_}, cryptUser, false);
+    };
+    provider->init(core, onData, name_);
+  }
+  gLib_.setSavedGameCB(
+      name_,
+      [self](const StorageData& answer) {
+        if (self) self->onCloudData(answer, {}, true);
+      },
+      [self](std::vector<std::string> copies, const Text& userId) {
+        if (self) self->onConflict({std::move(copies), {}}, true, userId);
+      });
+}
+
+bool CloudStorage2::isSameUser(const User& uInfo, const Text& userId) {
+  return uInfo ? userId && uInfo->id == *userId : !userId;
+}
+
+// --- the player ---
+
+void CloudStorage2::setUser(User u) {
+  const Text id = u ? Text(u->id) : Text();
+  if (hasInitialUserSet_ && isSameUser(currentUser_, id)) {
+    newUser_.reset();
+    return;
+  }
+  if (inUserChange_) {
+    newUser_ = std::move(u);
+    return;
+  }
+  if (hasInitialUserSet_ && !isSynchronised()) {
+    currentUser_ = std::move(u);
+    for (const auto& provider : providers_) provider->setMainUser(currentUser_, false);
+    return;
+  }
+
+  keepForMigration(u);
+  if (inCommit_) saveNow();  // the old user's last changes may still wait for the cloud or a merge
+  ++setUserTimeoutIndex_;
+  ++onDataNotReceivedRetryIndex_;
+  onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;
+  pendingConflicts_ = {};
+  hasInitialUserSet_ = true;
+  inUserChange_ = true;
+  receivedFirstDataForUser_ = false;
+  merge_ = Merge::None;
+  hasMerged_ = saveHeldBack_ = waitsForCloud_ = inLocalSave_ = needsLocalSave_ = false;
+  cloudText_.reset();
+  clearInCommitFlag();
+  clearNeedsToCommitFlag();
+  currentUser_ = std::move(u);
+  const int userIndex = ++userIndex_;
+
+  if (!isCloudSyncAvailable_) return onLocalCopyLoaded(userIndex);
+  loadStorageData(currentUser_, [this, userIndex] { onLocalCopyLoaded(userIndex); });
+}
+
+// What was played before the first sign-in moves to the player if his cloud is empty.
+void CloudStorage2::keepForMigration(const User& next) {
+  oldData_ = {};
+  if (!isSynchronised() || currentUser_ || !next || !hasSetData_ || !data_.isObject()) return;
+  if (data_.get(PREF_MIGRATED) == Json(true)) return;
+  data_.set(PREF_MIGRATED, true);
+  oldData_ = data_;
+  commit();
+}
+
+void CloudStorage2::onLocalCopyLoaded(int userIndex) {
+  if (!isStill(userIndex)) return;
+  if (isCloudSyncAvailable_ && currentUser_) {
+    if (!onInitialDataLoad_ && data_.isObject()) onDataUpdated_(*this, true);
+    if (!isStill(userIndex)) return;
+    requestFirstData();
+  } else {
+    reportUserChange();
+  }
+  for (const auto& provider : providers_) provider->setMainUser(currentUser_, true);
+  if (merge_ == Merge::None) startPendingMerge(false);
+}
+
+// Late callbacks of an older user end here; a user who waits takes over first.
+bool CloudStorage2::isStill(int userIndex) {
+  if (userIndex != userIndex_) return false;
+  if (!newUser_) return true;
+  const User next = *std::exchange(newUser_, std::nullopt);
+  inUserChange_ = false;
+  setUser(next);
+  return userIndex == userIndex_;
+}
+
+void CloudStorage2::reportUserChange() {
+  inUserChange_ = false;
+  if (onInitialDataLoad_) {
+    std::exchange(onInitialDataLoad_, nullptr)(*this);
+  } else {
+    onDataUpdated_(*this, true);
+  }
+}
+
+void CloudStorage2::reportDataResult(bool hasNewData) {
+  inUserChange_ = false;
+  if (!isStill(userIndex_)) return;
+  receivedFirstDataForUser_ = true;
+  if (onInitialDataLoad_) {
+    std::exchange(onInitialDataLoad_, nullptr)(*this);
+  } else if (hasNewData) {
+    onDataUpdated_(*this, false);
+  }
+}
+
+// --- what the cloud answers ---
+
+void CloudStorage2::requestFirstData() {
+  const base::Ref<CloudStorage2> self(this);
+  CoreNativeBehaviour::waitForSeconds(FIRST_DATA_SECONDS, [self, user = userIndex_, index = ++setUserTimeoutIndex_] {
+    if (!self || !self->isStill(user) || index != self->setUserTimeoutIndex_) return;
+    if (self->onInitialDataLoad_) self->reportUserChange();  // the game begins with the local copy
+    if (self->isStill(user)) self->requestFirstData();
+  });
+  gLib_.loadStorageData(name_, currentUser_->id, isLegacyRW_, false);
+}
+
+void CloudStorage2::onCloudData(const StorageData& answer, const User& cryptUser, bool fromGameServices) {
+  if (!isStill(userIndex_) || !isSameUser(currentUser_, answer.userId)) return;
+  if (fromGameServices) {
+    ++setUserTimeoutIndex_;
+    ++onDataNotReceivedRetryIndex_;
+    if (answer.isOK) cloudText_ = answer.sData;
+  }
+  currentDataIndex_ = answer.index;
+  if (!answer.isOK) {
+    onCloudError();
+  } else if (answer.sData) {
+    oldData_ = {};
+    onConflict({{*answer.sData}, cryptUser}, false, answer.userId);
+  } else {
+    onCloudHoldsNothing();
+  }
+}
+
+void CloudStorage2::onCloudHoldsNothing() {
+  const bool isNew = !oldData_.isNull() || !data_.isObject();
+  if (isNew) install(oldData_.isNull() ? Json::object() : std::exchange(oldData_, {}), currentUser_);
+  const int userIndex = userIndex_;
+  reportDataResult(isNew);
+  if (isNew && isStill(userIndex)) commit();  // until then the player's own copy is empty
+}
+
+void CloudStorage2::onCloudError() {
+  if (inUserChange_) {
+    if (!data_.isObject()) install(Json::object(), currentUser_);
+    reportUserChange();
+  }
+  if (receivedFirstDataForUser_ || !currentUser_) return;
+  const base::Ref<CloudStorage2> self(this);
+  CoreNativeBehaviour::waitForSeconds(
+      onDataNotReceivedReloadSeconds_, [self, user = userIndex_, index = onDataNotReceivedRetryIndex_] {
+        if (!self || !self->isStill(user) || index != self->onDataNotReceivedRetryIndex_) return;
+        self->gLib_.loadStorageData(self->name_, self->currentUser_->id, self->isLegacyRW_, false);
+      });
+  onDataNotReceivedReloadSeconds_ *= RETRY_GROWTH;
+}
+
+bool CloudStorage2::canLoadData() const {
+  return Storage2::canLoadData() && !inUserChange_ && merge_ == Merge::None && receivedFirstDataForUser_ &&
+         isCloudSyncAvailable_ && currentUser_;
+}
+
+void CloudStorage2::onResume() {
+  if (!canLoadData()) return;
+  const base::Ref<CloudStorage2> self(this);
+  CoreNativeBehaviour::waitForSeconds(RESUME_SECONDS, [self] {
+    if (self && self->canLoadData()) {
+      self->gLib_.loadStorageData(self->name_, self->currentUser_->id, self->isLegacyRW_, true);
+    }
+  });
+}
+
+// --- the local copy ---
+
+void CloudStorage2::loadStorageData(User, Action<> cb) {
+  if (isCloudSyncAvailable_ && !hasInitialUserSet_) return cb();  // whose copy it will be isn't known yet
+  Storage2::loadStorageData(currentUser_, std::move(cb));
+}
+
+std::string CloudStorage2::getName(const User& uInfo, const std::string& bName, bool force) const {
+  if (!uInfo || !(force || isSynchronised())) return bName;
+  std::string result = bName + "_u";
+  for (char c : uInfo->id) {
+    if (c != ';') result += c == '/' || c == '\\' || c == ':' ? '_' : c;
+  }
+  return result;
+}
+
+Text CloudStorage2::getPassword(const User& uInfo, const Text& p, bool force) const {
+  if (!p || !uInfo || (!force && (hasCloudOnlyUserData_ || !isSynchronised()))) return p;
+  const size_t length = std::min(PASS_LEN, uInfo->id.size());
+  return p->substr(std::min(length, p->size())) + uInfo->id.substr(uInfo->id.size() - length);
+}
+
+void CloudStorage2::saveData(User, bool forced, bool resolve, int32_t commitIndex, SaveDone cb) {
+  waitsForCloud_ = false;
+  if (!forced && merge_ != Merge::None) {
+    saveHeldBack_ = true;  // the cloud gets the merged document
+    return saveLocally();
+  }
+  saveHeldBack_ = false;
+  Storage2::saveData(currentUser_, forced, resolve, commitIndex,
+                     [=, this, userIndex = userIndex_](const Text& text, bool changed) {
+                       if (hasWrongCommitIndex(commitIndex) || !isStill(userIndex)) return;
+                       const auto finish = [=, this] {
+                         if (merge_ == Merge::Saving) finishMerge(changed || resolve, resolve);
+                         cb(text, changed);
+                       };
+                       if (mustSend(text, changed || resolve, forced)) {
+                         send(*text, resolve, commitIndex, finish);
+                       } else {
+                         finish();
+                       }
+                     });
+}
+
+bool CloudStorage2::mustSend(const Text& text, bool isNew, bool forced) const {
+  if (!text || !currentUser_ || !isCloudSyncAvailable_) return false;
+  if (!receivedFirstDataForUser_ && !forced) return false;
+  // Copies that are being read, or wait for it, come first: the cloud would lose what only they hold.
+  if (merge_ == Merge::Reading || !pendingConflicts_.conflicts.empty()) return false;
+  return isNew || text != cloudText_;  // an earlier attempt may have failed
+}
+
+void CloudStorage2::send(const std::string& text, bool resolve, int32_t commitIndex, Action<> done) {
+  const auto onReply = [=, this, self = base::Ref<CloudStorage2>(this), userIndex = userIndex_](bool ok) {
+    if (!self || !isStill(userIndex)) return;
+    if (ok) cloudText_ = text;
+    if (hasWrongCommitIndex(commitIndex)) return;
+    waitsForCloud_ = false;
+    done();
+  };
+  waitsForCloud_ = true;
+  if (needsToCommit_) saveLocally();
+  gLib_.setStorageData(name_, text, resolve, currentDataIndex_, currentUser_->id, isLegacyRW_, onReply);
+}
+
+// The cloud may take long, or never answer. What the player does meanwhile goes to the disk.
+void CloudStorage2::onCommitWaits() {
+  if (waitsForCloud_ || saveHeldBack_) saveLocally();
+}
+
+void CloudStorage2::saveLocally() {
+  needsLocalSave_ = inLocalSave_;
+  if (std::exchange(inLocalSave_, true)) return;
+  saveNow([this, userIndex = userIndex_](const Text&, bool) {
+    if (userIndex != userIndex_) return;
+    inLocalSave_ = false;
+    if (needsLocalSave_) saveLocally();
+  });
+}
+
+}  // namespace NativeComm::storage2
