@@ -22,13 +22,12 @@ class CanvasGroup : public UiElement {
     bool interactable = true, blocks = true;
   };
   static Effect at(const UiRect& rect);
+  Effect under(const Effect& above) const;
 
-  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
  private:
-  friend class CanvasContent;
   friend void describe(Type<CanvasGroup>& type);
   void tellChildren();
   float alpha_ = 1;

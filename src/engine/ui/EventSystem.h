@@ -53,18 +53,19 @@ class EventSystem : public PointerListener {
     std::vector<base::Ref<Object>> entered;  // innermost first
   };
   Hit hitTest(Vec2 pixel) const;
-  Tracked& track(const Pointer& pointer);
+  Hit hitLevel(Vec2 pixel) const;
+  Tracked& follow(const Pointer& pointer);  // where it is now, and what it is over
   void hover(Tracked& pointer, Object* over);
-  void release(Tracked& pointer, bool click);
-  void leave(Tracked& pointer);
+  void beginDrag(PointerEvent& event);
+  void release(const Pointer& pointer, bool click);
   void navigate();  // keys and gamepad, once a frame
 
   std::map<int32_t, Tracked> pointers_;
   base::Ref<Object> selected_;
   WorldHit worldHit_;
   int dragThreshold_ = 10;
-  double nextMove_ = 0;  // when a direction that is held moves on
-  int heldDirection_ = -1;
+  bool moving_ = false;  // a direction is held
+  double nextMove_ = 0;  // when it moves on
 };
 
 }  // namespace engine

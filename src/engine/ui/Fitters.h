@@ -5,8 +5,16 @@
 
 namespace engine {
 
-// Gives its own object the size that its content asks for.
-class ContentFitter : public UiElement, public ILayoutController {
+// What gives its own object another size.
+class Fitter : public UiElement, public ILayoutController {
+ public:
+  bool arrangesChildren() const override { return false; }
+  void onEnable() override;
+  void onDisable() override;
+};
+
+// The size that its content asks for.
+class ContentFitter : public Fitter {
  public:
   enum class Fit : uint8_t { Free, Min, Preferred };
 
@@ -16,9 +24,6 @@ class ContentFitter : public UiElement, public ILayoutController {
 
   void setLayoutHorizontal() override;
   void setLayoutVertical() override;
-  bool arrangesChildren() const override { return false; }
-  void onEnable() override;
-  void onDisable() override;
 
  private:
   friend void describe(Type<ContentFitter>& type);
@@ -26,8 +31,8 @@ class ContentFitter : public UiElement, public ILayoutController {
   Fit horizontal_ = Fit::Free, vertical_ = Fit::Free;
 };
 
-// Keeps width and height of its own object in one proportion.
-class AspectFitter : public UiElement, public ILayoutController {
+// Width and height in one proportion.
+class AspectFitter : public Fitter {
  public:
   enum class Mode : uint8_t { WidthFromHeight, HeightFromWidth, FitInParent, CoverParent };
 
@@ -35,9 +40,6 @@ class AspectFitter : public UiElement, public ILayoutController {
 
   void setLayoutHorizontal() override;
   void setLayoutVertical() override;
-  bool arrangesChildren() const override { return false; }
-  void onEnable() override;
-  void onDisable() override;
 
  private:
   friend void describe(Type<AspectFitter>& type);

@@ -16,14 +16,8 @@ class Image : public Graphic, public ILayoutElement {
     Tiled,   // repeated at its own size
     Filled,  // only a part of it shows
   };
-  enum class Fill : uint8_t {
-    Right,
-    Left,
-    Up,
-    Down,
-    Clockwise,
-    CounterClockwise
-  };  // where it grows to; round: from the top
+  // Where it grows to. The round ones start at the top.
+  enum class Fill : uint8_t { Right, Left, Up, Down, Clockwise, CounterClockwise };
 
   Picture* picture() const { return picture_; }
   void setPicture(Picture* picture);
@@ -44,6 +38,13 @@ class Image : public Graphic, public ILayoutElement {
 
  private:
   friend void describe(Type<Image>& type);
+  friend class RectReader;
+  bool hasBorders() const;
+  void drawPart(DrawList& list, const Affine& place, const Rect& area, const Rect& part, Color color) const;
+  void drawTiles(DrawList& list, const Affine& place, const Rect& area, Color color) const;
+  void drawFilled(DrawList& list, const Affine& place, const Rect& area, Color color) const;
+  void drawPie(DrawList& list, const Affine& place, const Rect& area, Color color) const;
+
   Picture* picture_ = nullptr;
   Kind kind_ = Kind::Auto;
   Fill fill_ = Fill::Right;

@@ -14,7 +14,7 @@ class Label : public Graphic, public ILayoutElement {
  public:
   Label();
 
-  std::string text() const { return text_.get(); }
+  std::string text() const;
   void setText(LocalText text);
   template <class... Args>
   void format(std::string_view pattern, const Args&... values) {  // "{0:N0}"
@@ -39,21 +39,21 @@ class Label : public Graphic, public ILayoutElement {
   float minSize(Axis) const override { return 0; }
   float preferredSize(Axis axis) const override;
 
-  void onEnable() override;
-  void onDisable() override;
-
  private:
+  friend class Ui;
   friend void describe(Type<Label>& type);
   const TextLayout& layout() const;
-  void textChanged();
-  void languageChanged();
+  void changed();  // the text, its language or its style
 
   LocalText text_;
   TextStyle style_;
-  TextPaint paint_;
+  bool shadow_ = true;
+  float outline_ = 0;
+  Color outlineColor_ = TextPaint().outlineColor;
   int visible_ = INT_MAX;
   mutable std::string shown_;
-  mutable bool stale_ = true;
+  mutable bool stale_ = true;  // shown_ and the two below
+  mutable float oneLine_ = -1, wrapWidth_ = -1, wrapHeight_ = 0;
   mutable TextLayout layout_;
 };
 

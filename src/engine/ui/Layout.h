@@ -34,6 +34,10 @@ class Layout {
   static float minSize(const UiRect& rect, Axis axis);
   static float preferredSize(const UiRect& rect, Axis axis);  // never below the least one
   static float flexibleSize(const UiRect& rect, Axis axis);
+
+ private:
+  static void wait(UiRect& top);
+  static void pass(UiRect& rect, Axis axis);
 };
 
 }  // namespace engine

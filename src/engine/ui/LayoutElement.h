@@ -11,23 +11,25 @@ class LayoutElement : public UiElement, public ILayoutElement {
   bool isIgnored() const { return ignored_; }  // the group leaves it alone
   void setIgnored(bool ignored);
 
-  // Negative: none.
-  float minWidth() const { return min_.x; }
-  float minHeight() const { return min_.y; }
-  float preferredWidth() const { return preferred_.x; }
-  float preferredHeight() const { return preferred_.y; }
-  float flexibleWidth() const { return flexible_.x; }
-  float flexibleHeight() const { return flexible_.y; }
-  void setMinWidth(float width) { set(min_.x, width); }
-  void setMinHeight(float height) { set(min_.y, height); }
-  void setPreferredWidth(float width) { set(preferred_.x, width); }
-  void setPreferredHeight(float height) { set(preferred_.y, height); }
-  void setFlexibleWidth(float share) { set(flexible_.x, share); }
-  void setFlexibleHeight(float share) { set(flexible_.y, share); }
+  // Negative: no wish.
+  float minWidth() const { return minWidth_; }
+  float minHeight() const { return minHeight_; }
+  float preferredWidth() const { return preferredWidth_; }
+  float preferredHeight() const { return preferredHeight_; }
+  float flexibleWidth() const { return flexibleWidth_; }
+  float flexibleHeight() const { return flexibleHeight_; }
+  void setMinWidth(float width) { set(minWidth_, width); }
+  void setMinHeight(float height) { set(minHeight_, height); }
+  void setPreferredWidth(float width) { set(preferredWidth_, width); }
+  void setPreferredHeight(float height) { set(preferredHeight_, height); }
+  void setFlexibleWidth(float share) { set(flexibleWidth_, share); }
+  void setFlexibleHeight(float share) { set(flexibleHeight_, share); }
 
-  float minSize(Axis axis) const override { return of(min_, axis); }
-  float preferredSize(Axis axis) const override { return of(preferred_, axis); }
-  float flexibleSize(Axis axis) const override { return of(flexible_, axis); }
+  float minSize(Axis axis) const override { return axis == Axis::Horizontal ? minWidth_ : minHeight_; }
+  float preferredSize(Axis axis) const override {
+    return axis == Axis::Horizontal ? preferredWidth_ : preferredHeight_;
+  }
+  float flexibleSize(Axis axis) const override { return axis == Axis::Horizontal ? flexibleWidth_ : flexibleHeight_; }
   int layoutPriority() const override { return 1; }
 
   void onEnable() override;
@@ -35,9 +37,10 @@ class LayoutElement : public UiElement, public ILayoutElement {
 
  private:
   friend void describe(Type<LayoutElement>& type);
-  static float of(Vec2 v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
   void set(float& value, float to);
-  Vec2 min_{-1, -1}, preferred_{-1, -1}, flexible_{-1, -1};
+  float minWidth_ = -1, minHeight_ = -1;
+  float preferredWidth_ = -1, preferredHeight_ = -1;
+  float flexibleWidth_ = -1, flexibleHeight_ = -1;
   bool ignored_ = false;
 };
 

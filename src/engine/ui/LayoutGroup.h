@@ -41,7 +41,7 @@ class LayoutGroup : public UiElement, public ILayoutElement, public ILayoutContr
   Align align_ = Align::Center;
 };
 
-// A row or a column. Children keep their own size unless the group may change it.
+// A row or a column. Children keep their own size unless it may change that.
 class LineLayout : public LayoutGroup {
  public:
   float spacing() const { return spacing_; }
@@ -49,7 +49,6 @@ class LineLayout : public LayoutGroup {
 
   float minSize(Axis axis) const override { return total(axis, &Layout::minSize); }
   float preferredSize(Axis axis) const override { return total(axis, &Layout::preferredSize); }
-  float flexibleSize(Axis axis) const override;
   void setLayoutHorizontal() override { arrange(Axis::Horizontal); }
   void setLayoutVertical() override { arrange(Axis::Vertical); }
 
@@ -58,16 +57,19 @@ class LineLayout : public LayoutGroup {
   friend void describe(Type<LineLayout>& type);
 
  private:
-  float total(Axis axis, float (*wish)(const UiRect&, Axis)) const;
-  float wish(const UiRect& item, Axis axis, float (*wish)(const UiRect&, Axis)) const;
-  void arrange(Axis axis);
+  using Wish = float (*)(const UiRect&, Axis);
   bool sizes(Axis axis) const { return axis == Axis::Horizontal ? sizeWidth_ : sizeHeight_; }
-  bool spreads(Axis axis) const { return axis == Axis::Horizontal ? spreadWidth_ : spreadHeight_; }
+  float wish(const UiRect& item, Axis axis, Wish wish) const;
+  float total(Axis axis, Wish wish) const;
+  void arrange(Axis axis);
+  void arrangeAlong(const std::vector<UiRect*>& items);
+  void arrangeAcross(const std::vector<UiRect*>& items, Axis axis);
 
   Axis axis_;
   float spacing_ = 24;
-  bool sizeWidth_ = false, sizeHeight_ = false;      // children get the size that they ask for
-  bool spreadWidth_ = false, spreadHeight_ = false;  // and share what is left over
+  // Children get the size that they prefer, a share of what is left over if they are flexible, and less when it's
+  // narrow; across its direction the group's whole room when they are flexible.
+  bool sizeWidth_ = false, sizeHeight_ = false;
 };
 
 class HorizontalLayout : public LineLayout {
@@ -83,7 +85,7 @@ class VerticalLayout : public LineLayout {
 // Cells of one size.
 class GridLayout : public LayoutGroup {
  public:
-  enum class Limit : uint8_t { None, Columns, Rows };
+  enum class Limit : uint8_t { None, Columns, Rows };  // None: as many columns as fit
 
   Vec2 cell() const { return cell_; }
   void setCell(Vec2 size);
@@ -91,24 +93,22 @@ class GridLayout : public LayoutGroup {
   void setSpacing(Vec2 spacing);
   void setLimit(Limit limit, int count);
 
-  float minSize(Axis axis) const override;
+  float minSize(Axis axis) const override { return preferredSize(axis); }
   float preferredSize(Axis axis) const override;
-  void setLayoutHorizontal() override;
-  void setLayoutVertical() override;
+  void setLayoutHorizontal() override { arrange(Axis::Horizontal); }
+  void setLayoutVertical() override { arrange(Axis::Vertical); }
 
  private:
   friend void describe(Type<GridLayout>& type);
-  struct Shape {
-    int columns, rows;
-  };
-  Shape shape(size_t count) const;
-  void arrange();
+  int columns(int items) const;
+  int rows(int items) const;
+  void arrange(Axis axis);
 
   Vec2 cell_{288, 384};
   Vec2 spacing_{24, 24};
-  Limit limit_ = Limit::None;  // None: as many columns as fit
+  Limit limit_ = Limit::None;
   int count_ = 1;
-  bool columnsFirst_ = false;  // fills a column before the next one begins
+  bool downFirst_ = false;  // fills a column before it begins the next one
 };
 
 }  // namespace engine

@@ -15,6 +15,7 @@ struct PointerEvent : Pointer {
   bool dragging = false;
   bool clickable = false;     // its release will still count as a click
   base::Ref<Object> over;     // the uppermost thing under it
+  base::Ref<Object> origin;  // the uppermost thing under the press
   base::Ref<Object> pressed;  // who took the press
   base::Ref<Object> dragged;  // who takes the drag
   base::Ref<Camera> camera;   // of what it pressed, otherwise of what it is over
@@ -47,6 +48,7 @@ struct IPointerClickHandler {  // pressed and released on it, without a drag
 };
 struct IDragHandler {
   virtual ~IDragHandler() = default;
+  virtual void onDragReady(PointerEvent&) {}  // a press on it or on anything below: a drag may follow
   // Asked once the pointer has moved far enough; a list lets drags across its own direction pass to those above it.
   virtual bool wantsDrag(const PointerEvent&) const { return true; }
   virtual void onDragBegin(PointerEvent&) {}

@@ -7,7 +7,6 @@ namespace engine {
 // Everything below its object shows and can be hit only inside its rectangle.
 class RectMask : public UiElement {
  public:
-  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 };

@@ -8,7 +8,7 @@
 namespace engine {
 
 // Moves a content that is larger than its window by drags, the wheel and code.
-class ScrollRect : public UiElement, public IPointerDownHandler, public IDragHandler, public IScrollHandler {
+class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler {
  public:
   UiRect* content() const { return content_; }
   void setContent(UiRect* content);
@@ -30,7 +30,7 @@ class ScrollRect : public UiElement, public IPointerDownHandler, public IDragHan
   void stopMoving() { velocity_ = {}; }
   bool isDragged() const { return dragged_; }
 
-  void onPointerDown(PointerEvent& event) override;  // a touch stops it
+  void onDragReady(PointerEvent& event) override;  // a touch stops it
   bool wantsDrag(const PointerEvent& event) const override;
   void onDragBegin(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;
@@ -43,26 +43,26 @@ class ScrollRect : public UiElement, public IPointerDownHandler, public IDragHan
  private:
   friend void describe(Type<ScrollRect>& type);
   void setNormalizedPosition(Axis axis, float position);
-  Rect contentInViewport() const;
-  Vec2 overshoot(Vec2 move) const;  // how far the content would stand off its limits
-  void moveContent(Vec2 move);
+  Rect area() const;                  // of the content, in the viewport's space; at least as large as the viewport
+  Vec2 overshoot(const Rect& area) const;  // the way back to its limits
+  void moveContent(Vec2 by);
+  void glide(float seconds);
 
   UiRect* content_ = nullptr;
   UiRect* viewport_ = nullptr;  // none: its own rectangle
   bool horizontal_ = false, vertical_ = true;
-  bool elastic_ = true;  // gives way at the ends and springs back
+  bool elastic_ = true;         // gives way at the ends and springs back
   bool inertia_ = true;
-  float elasticity_ = 0.1f;  // seconds of the way back
-  float slowdown_ = 0.135f;  // part of the speed that is left after a second
-  float wheelStep_ = 168;    // units for one notch
+  float springTime_ = 0.1f;     // of the way back
+  float glide_ = 0.135f;        // the part of its speed that is left after a second
+  float wheelStep_ = 168;       // units for one notch
 
   bool dragged_ = false;
   int32_t pointer_ = Pointer::NONE;
-  Vec2 dragStart_;  // in the viewport
-  Vec2 contentStart_;
-  Vec2 velocity_, spring_;
+  Vec2 grabbed_, contentStart_;  // in the viewport; where the content stood then
+  Vec2 velocity_;
   Vec2 lastPosition_;
-  Vec2 lastNormalized_{-1, -1};
+  Rect lastArea_;
   base::Event<Vec2> changed_;
   Binding change_;
 };

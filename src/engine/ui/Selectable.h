@@ -12,6 +12,13 @@ struct ColorBlock {
   Color normal, highlighted, pressed, selected, disabled;
   float fadeDuration = 0.1f;
 };
+void describe(Type<ColorBlock>& type);
+
+// Other pictures for its states; none: the normal one.
+struct StatePictures {
+  Picture *highlighted = nullptr, *pressed = nullptr, *selected = nullptr, *disabled = nullptr;
+};
+void describe(Type<StatePictures>& type);
 
 // A control that can be pressed and selected, and shows it: by another picture, by a colour over its picture, and by
 // its face, the part with caption and icons, which follows the plate down when pressed and pales when disabled.
@@ -34,6 +41,7 @@ class Selectable : public UiElement,
 
   // The nearest control in this direction that can be selected.
   Selectable* findNext(Direction direction) const;
+  static Selectable* first();  // where keyboard and gamepad begin when nothing is selected
 
   // Shows a state; called with every change of it.
   virtual void doStateTransition(State state, bool instant);
@@ -48,7 +56,6 @@ class Selectable : public UiElement,
   void onDeselect() override;
   void onMove(Direction direction) override;
 
-  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
@@ -59,22 +66,24 @@ class Selectable : public UiElement,
   bool isPressed() const { return pressed_; }
 
  private:
-  struct Pictures {
-    Picture *highlighted = nullptr, *pressed = nullptr, *selected = nullptr, *disabled = nullptr;
-  };
-  friend void describe(Type<Pictures>& type);
+  static constexpr float PALE = 0.5f;  // what a disabled face keeps of its alpha
+  bool canBeSelected() const;
+  void showPicture(State state);
 
   Graphic* target_ = nullptr;
   ColorBlock colors_;
-  Pictures pictures_;
+  StatePictures pictures_;
   Picture* normal_ = nullptr;  // the target's own
   UiRect* face_ = nullptr;
-  Vec2 pressShift_;  // of the face
-  Vec2 shifted_;     // by how much it is moved now
+  Vec2 pressShift_;
+  Object* focus_ = nullptr;    // shown while it's selected
   bool interactable_ = true;
-  bool navigable_ = true;  // by keyboard and gamepad
+  bool navigable_ = true;      // by keyboard and gamepad
+
   bool groupsAllow_ = true;
   bool inside_ = false, pressed_ = false, selected_ = false;
+  bool pale_ = false;          // how the face is shown now
+  Vec2 shifted_;
   State shown_ = State::Normal;
 };
 

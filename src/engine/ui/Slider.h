@@ -25,11 +25,11 @@ class Slider : public Selectable, public IDragHandler {
  private:
   friend void describe(Type<Slider>& type);
   void follow(const PointerEvent& event);
-  void show();
 
   float least_ = 0, most_ = 1, value_ = 0;
   bool whole_ = false;      // whole numbers only
-  UiRect* fill_ = nullptr;  // reaches from the left end to the value
+  UiRect* track_ = nullptr;   // along which the knob moves; none: its own rectangle
+  UiRect* fill_ = nullptr;    // reaches from the left end to the value
   UiRect* knob_ = nullptr;
   base::Event<float> changed_;
   Binding change_;

@@ -20,7 +20,6 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
 
  private:
   friend void describe(Type<Toggle>& type);
-  void show();
   bool on_ = false;
   Object* onObject_ = nullptr;   // shown only while it's on
   Object* offObject_ = nullptr;  // and while it's off

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-class Canvas;
-class Graphic;
 class UiRect;
 
 // The interface as a service: fits canvases to the screen, runs layouts, owns the event system. Needs the renderer
@@ -33,19 +31,10 @@ class Ui : public System {
   void onStop() override;
 
  private:
-  friend class Canvas;
-  friend class CanvasContent;
-  friend class EventSystem;
-  friend class Graphic;
-  friend class UiRect;
-  // Kept apart from the service: parts of an interface also exist where it doesn't run.
-  struct State;
-  static State& state();
   void fitScreen();
-  void fadeTints();
+  void languageChanged();
 
   EventSystem events_;
-  Vec2 fitted_;
 };
 
 }  // namespace engine

@@ -32,23 +32,24 @@ class UiRect : public Component {
   };
   // The rectangle of an object; given to it when it has none.
   static UiRect& of(Object& object);
+  static UiRect* find(const Object& object);
 
   // As it came out, in the units of its own space.
   Vec2 size() const;
   float width() const { return size().x; }
   float height() const { return size().y; }
-  Rect rect() const;  // the pivot is at (0, 0)
+  Rect rect() const;                            // the pivot is at (0, 0)
   Vec2 worldCentre() const;
   void worldCorners(Vec2 (&corners)[4]) const;  // counter-clockwise from the lower left
   Rect worldRect() const;                       // the upright one around it
   bool contains(Vec2 world) const;
-  Vec2 toLocal(Vec2 world) const;
+  Vec2 toLocal(Vec2 world) const { return object().toLocal(world).xy(); }
 
   // Whatever the anchors are.
   void setSize(Vec2 size);
+  void setSize(Axis axis, float size);
   void setWidth(float width) { setSize(Axis::Horizontal, width); }
   void setHeight(float height) { setSize(Axis::Vertical, height); }
-  void setSize(Axis axis, float size);
 
   // The object's position says the same from the parent's pivot; each follows the other.
   Vec2 anchoredPosition() const;
@@ -57,13 +58,13 @@ class UiRect : public Component {
   void setAnchoredY(float y) { setAnchoredPosition({anchoredPosition().x, y}); }
 
   // Changing these keeps the anchored position and the size beyond the anchors, so the rectangle moves.
-  Vec2 anchorMin() const;
-  Vec2 anchorMax() const;
+  Vec2 anchorMin() const { return values().anchorMin; }
+  Vec2 anchorMax() const { return values().anchorMax; }
   void setAnchors(Vec2 min, Vec2 max);
   void setAnchors(Vec2 point) { setAnchors(point, point); }
-  Vec2 pivot() const;
+  Vec2 pivot() const { return values().pivot; }
   void setPivot(Vec2 pivot);
-  Vec2 sizeDelta() const;
+  Vec2 sizeDelta() const { return values().size; }
   void setSizeDelta(Vec2 size);
   void fillParent();  // anchors in the corners, no margins
 
@@ -74,15 +75,15 @@ class UiRect : public Component {
   UiRect* parent() const;
   Canvas* canvas() const;
 
-  // For layout groups: the pivot's place and the size along one axis, from the parent's left or upper edge.
+  // For layout groups: the size along one axis and where it begins, from the parent's left or upper edge.
   void arrange(Axis axis, float start, float size);
 
-  // What it is made of, for tools, templates and short forms; with a second set for portrait screens.
-  const Values& values(bool portrait = false) const { return portrait && hasPortrait_ ? portrait_ : landscape_; }
-  void setValues(const Values& landscape);
-  void setValues(const Values& landscape, const Values& portrait);
+  // What it's made of; there may be a second set for portrait screens.
+  const Values& values() const;  // those that count now
+  void setValues(const Values& values);
   bool hasPortrait() const { return hasPortrait_; }
 
+  void onConfigure() override;
   void onCreate() override;
   void onEnable() override;
   void onDisable() override;
@@ -93,35 +94,42 @@ class UiRect : public Component {
   friend class Canvas;
   friend class CanvasContent;
   friend class CanvasGroup;
+  friend class Fitter;
   friend class Layout;
+  friend class LayoutGroup;
   friend class RectMask;
+  friend class RectReader;
   friend class Ui;
+  friend class UiElement;
   friend void describe(Type<UiRect>& type);
 
-  Values& current() const;
-  void settle() const;  // knows its parent, its size and its place from here on
+  // From its first use on it knows its parent and stands in its place.
+  void settle() const;
   void attach();
-  void measure();  // size and origin from the parent's size
-  void resized();  // tells those below
-  void parentResized();
-  void orientationChanged();
-  void structureChanged();  // something on this object came, went or took another place
-  Vec2 parentSize() const;
+  Vec2 measured() const;          // the size that follows from the parent's
+  void update(bool tellLayout);   // size and place, after something above or on it changed
+  void tellChildren();
+  void adopt(Object& object);
+  void showOrientation(bool portrait);
+  void structureChanged();        // the canvas above shows something else from now on
 
-  mutable Values landscape_, portrait_;
+  Values landscape_, portrait_;
   bool hasPortrait_ = false;
 
   bool settled_ = false;
-  Object* above_ = nullptr;  // the object's parent when the two below were looked up
+  bool isPortrait_ = false;       // which set counts
+  Object* above_ = nullptr;       // the object's parent when parent_ was looked up
   UiRect* parent_ = nullptr;
   Vec2 size_;
-  Vec2 origin_;  // of the anchored position, in the parent's space
+  Vec2 origin_;                   // of the anchored position, in the parent's space
 
-  // Other parts of the interface on the same object, kept by themselves.
+  // Other parts of the interface on the same object; they enter and remove themselves.
   Canvas* canvas_ = nullptr;
   CanvasGroup* group_ = nullptr;
   RectMask* mask_ = nullptr;
-  int layouts_ = 0;  // groups, fitters: who must hear of a new size
+  int groups_ = 0, fitters_ = 0;  // layouts: of the children, of itself
+  bool layoutWaits_ = false;
 };
+void describe(Type<UiRect::Values>& type);
 
 }  // namespace engine

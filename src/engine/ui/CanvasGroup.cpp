@@ -1,0 +1,61 @@
+#include "engine/ui/CanvasGroup.h"
+
+#include "engine/core/Type.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+void describe(Type<CanvasGroup>& type) {
+  type.field("alpha", &CanvasGroup::alpha_);
+  type.field("interactable", &CanvasGroup::interactable_);
+  type.field("blocksTouches", &CanvasGroup::blocks_);
+  type.field("ignoresParents", &CanvasGroup::ignoresParents_);
+}
+static Registered<CanvasGroup> registered;
+
+CanvasGroup::Effect CanvasGroup::under(const Effect& above) const {
+  if (ignoresParents_) return {alpha_, interactable_, blocks_};
+  return {above.alpha * alpha_, above.interactable && interactable_, above.blocks && blocks_};
+}
+
+CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
+  Effect result;
+  for (const UiRect* each = &rect; each; each = each->parent()) {
+    const CanvasGroup* group = each->group_;
+    if (!group) continue;
+    result = {result.alpha * group->alpha_, result.interactable && group->interactable_, result.blocks && group->blocks_};
+    if (group->ignoresParents_) break;
+  }
+  return result;
+}
+
+void CanvasGroup::setInteractable(bool interactable) {
+  if (interactable_ == interactable) return;
+  interactable_ = interactable;
+  tellChildren();
+}
+
+void CanvasGroup::setIgnoresParents(bool ignores) {
+  if (ignoresParents_ == ignores) return;
+  ignoresParents_ = ignores;
+  tellChildren();
+}
+
+void CanvasGroup::tellChildren() {
+  if (!isActive() && isEnabled()) return;  // they look when they are switched on
+  for (Selectable* control : object().allInChildren<Selectable>(false)) control->onCanvasGroupChanged();
+}
+
+void CanvasGroup::onEnable() {
+  rect().group_ = this;
+  UiElement::onEnable();
+  tellChildren();
+}
+
+void CanvasGroup::onDisable() {
+  rect().group_ = nullptr;
+  UiElement::onDisable();
+  tellChildren();
+}
+
+}  // namespace engine

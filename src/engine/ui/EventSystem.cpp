@@ -1,0 +1,279 @@
+#include "engine/ui/EventSystem.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Stage.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiState.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float FIRST_REPEAT = 0.4f, NEXT_REPEAT = 0.12f;  // seconds, of a direction that is held
+
+EventSystem* current = nullptr;
+
+template <class Handler>
+bool listens(const Object& object) {
+  for (const auto& component : object.components()) {
+    if (component->isActive() && dynamic_cast<Handler*>(component.get())) return true;
+  }
+  return false;
+}
+
+// The nearest object from here upwards that listens.
+template <class Handler>
+Object* listener(Object* from) {
+  while (from && !listens<Handler>(*from)) from = from->parent();
+  return from;
+}
+
+// Calls all components of the object that listen.
+template <class Handler, class Call>
+bool tell(Object* object, Call call) {
+  if (!object) return false;
+  bool heard = false;
+  const base::Ref<Object> alive = object;
+  for (size_t i = 0; alive && i < object->components().size(); ++i) {
+    Component* component = object->components()[i].get();
+    auto* handler = component->isActive() ? dynamic_cast<Handler*>(component) : nullptr;
+    if (!handler) continue;
+    heard = true;
+    base::guarded("'" + object->name() + "'", [&] { call(*handler); });
+  }
+  return heard;
+}
+
+}  // namespace
+
+Vec2 PointerEvent::worldOf(Vec2 pixel) const { return camera ? camera->screenToWorld(pixel) : pixel; }
+
+EventSystem::EventSystem() { current = this; }
+EventSystem::~EventSystem() {
+  if (current == this) current = nullptr;
+}
+
+EventSystem& EventSystem::get() {
+  static EventSystem& none = *new EventSystem;  // where no interface runs, there is nothing to select
+  return current ? *current : none;
+}
+
+void EventSystem::select(Object* object) {
+  Object* before = selected_.get();
+  if (before == object) return;
+  selected_ = object;
+  tell<ISelectHandler>(before, [](ISelectHandler& handler) { handler.onDeselect(); });
+  if (selected_ == object) tell<ISelectHandler>(object, [](ISelectHandler& handler) { handler.onSelect(); });
+}
+
+void EventSystem::move(Direction direction) {
+  if (Object* target = listener<IMoveHandler>(selected_.get())) {
+    tell<IMoveHandler>(target, [&](IMoveHandler& handler) { handler.onMove(direction); });
+  } else if (Selectable* first = Selectable::first()) {
+    select(&first->object());
+  }
+}
+
+void EventSystem::submit() {
+  if (selected_) submit(*selected_);
+}
+
+void EventSystem::cancel() {
+  tell<ICancelHandler>(listener<ICancelHandler>(selected_.get()), [](ICancelHandler& handler) { handler.onCancel(); });
+}
+
+bool EventSystem::submit(Object& object) {
+  return tell<ISubmitHandler>(listener<ISubmitHandler>(&object), [](ISubmitHandler& handler) { handler.onSubmit(); });
+}
+
+Object* EventSystem::objectAt(Vec2 pixel) const { return hitTest(pixel).object; }
+
+EventSystem::Hit EventSystem::hitTest(Vec2 pixel) const {
+  struct Place {
+    int cameraDepth, layer, order;
+    Canvas* canvas;
+    Camera* camera;
+  };
+  std::vector<Place> places;
+  const auto& canvases = UiState::get().canvases;
+  for (auto each = canvases.rbegin(); each != canvases.rend(); ++each) {
+    Canvas& canvas = **each;
+    if (!canvas.isActive() || !canvas.hasOwnOrder() || !canvas.isShown()) continue;
+    Camera* camera = canvas.camera();
+    if (!camera || !camera->isActive()) continue;
+    places.push_back({camera->depth(), canvas.sortingLayer(), canvas.order(), &canvas, camera});
+  }
+  std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+    return std::tie(a.cameraDepth, a.layer, a.order) > std::tie(b.cameraDepth, b.layer, b.order);
+  });
+  for (const Place& place : places) {
+    if (Object* object = place.canvas->content_->hit(place.camera->screenToWorld(pixel))) return {object, place.camera};
+  }
+  return hitLevel(pixel);
+}
+
+// Things with a shape behind the interface count only if somebody there wants to hear of pointers.
+EventSystem::Hit EventSystem::hitLevel(Vec2 pixel) const {
+  if (!worldHit_) return {};
+  std::vector<Camera*> cameras = Stage::get().cameras;
+  std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->depth() > b->depth(); });
+  for (Camera* camera : cameras) {
+    if (camera == UiState::get().camera) continue;
+    Object* object = worldHit_(*camera, camera->screenToWorld(pixel));
+    if (!object || (!listener<IPointerDownHandler>(object) && !listener<IPointerClickHandler>(object))) continue;
+    const UiRect* rect = nullptr;
+    for (Object* each = object; each && !rect; each = each->parent()) rect = UiRect::find(*each);
+    const Canvas* canvas = rect ? rect->canvas() : nullptr;
+    if (canvas && (!canvas->isShown() || !canvas->isTouchable() || !CanvasGroup::at(*rect).blocks)) continue;
+    return {object, camera};
+  }
+  return {};
+}
+
+EventSystem::Tracked& EventSystem::follow(const Pointer& pointer) {
+  Tracked& tracked = pointers_[pointer.id];
+  PointerEvent& event = tracked.event;
+  event.id = pointer.id;
+  event.position = pointer.position;
+  event.delta = pointer.delta;
+  const Hit hit = hitTest(pointer.position);
+  if (!event.isDown) event.camera = hit.camera;
+  hover(tracked, hit.object);
+  return tracked;
+}
+
+void EventSystem::hover(Tracked& pointer, Object* over) {
+  PointerEvent& event = pointer.event;
+  event.over = over;
+  std::vector<base::Ref<Object>> inside;
+  for (Object* each = over; each; each = each->parent()) inside.emplace_back(each);
+  const auto has = [](const std::vector<base::Ref<Object>>& list, const base::Ref<Object>& object) {
+    return std::any_of(list.begin(), list.end(), [&](const auto& each) { return each.handle() == object.handle(); });
+  };
+  const std::vector<base::Ref<Object>> before = std::exchange(pointer.entered, inside);
+  for (const auto& object : before) {
+    if (!has(inside, object)) {
+      tell<IPointerExitHandler>(object.get(), [&](IPointerExitHandler& handler) { handler.onPointerExit(event); });
+    }
+  }
+  for (auto object = inside.rbegin(); object != inside.rend(); ++object) {
+    if (!has(before, *object)) {
+      tell<IPointerEnterHandler>(object->get(), [&](IPointerEnterHandler& handler) { handler.onPointerEnter(event); });
+    }
+  }
+}
+
+bool EventSystem::onPointerDown(const Pointer& pointer) {
+  Tracked& tracked = follow(pointer);
+  PointerEvent& event = tracked.event;
+  if (event.isDown) return true;  // another button of the same mouse
+  Object* over = event.over.get();
+  if (!over) return false;
+  event.button = pointer.button;
+  event.pressPosition = pointer.position;
+  event.isDown = event.clickable = true;
+  event.dragging = false;
+  event.origin = over;
+  event.dragged = nullptr;
+  select(nullptr);
+  Object* target = listener<IPointerDownHandler>(over);
+  event.pressed = target ? target : listener<IPointerClickHandler>(over);
+  tell<IPointerDownHandler>(target, [&](IPointerDownHandler& handler) { handler.onPointerDown(event); });
+  for (Object* each = event.origin.get(); each; each = each->parent()) {
+    tell<IDragHandler>(each, [&](IDragHandler& handler) { handler.onDragReady(event); });
+  }
+  return true;
+}
+
+void EventSystem::onPointerMove(const Pointer& pointer) {
+  PointerEvent& event = follow(pointer).event;
+  if (!event.isDown) return;
+  if (!event.dragging && distance(event.position, event.pressPosition) >= static_cast<float>(dragThreshold_)) {
+    beginDrag(event);
+  }
+  if (event.dragging) {
+    tell<IDragHandler>(event.dragged.get(), [&](IDragHandler& handler) { handler.onDrag(event); });
+  }
+}
+
+void EventSystem::beginDrag(PointerEvent& event) {
+  const auto wants = [&](Object& object) {
+    for (const auto& component : object.components()) {
+      const auto* handler = component->isActive() ? dynamic_cast<IDragHandler*>(component.get()) : nullptr;
+      if (handler && handler->wantsDrag(event)) return true;
+    }
+    return false;
+  };
+  Object* taker = event.origin.get();
+  while (taker && !wants(*taker)) taker = taker->parent();
+  if (!taker) return;
+  event.dragging = true;
+  event.clickable = false;
+  event.dragged = taker;
+  if (event.pressed != taker) {  // the press has become something else
+    Object* pressed = event.pressed.get();
+    event.pressed = nullptr;
+    tell<IPointerUpHandler>(pressed, [&](IPointerUpHandler& handler) { handler.onPointerUp(event); });
+  }
+  tell<IDragHandler>(taker, [&](IDragHandler& handler) { handler.onDragBegin(event); });
+}
+
+void EventSystem::onPointerUp(const Pointer& pointer) { release(pointer, true); }
+void EventSystem::onPointerCancel(const Pointer& pointer) { release(pointer, false); }
+
+void EventSystem::release(const Pointer& pointer, bool click) {
+  Tracked& tracked = follow(pointer);
+  PointerEvent& event = tracked.event;
+  if (event.isDown && (!pointer.isMouse() || pointer.button == event.button || !click)) {
+    event.isDown = false;
+    event.clickable = event.clickable && click;
+    tell<IPointerUpHandler>(event.pressed.get(), [&](IPointerUpHandler& handler) { handler.onPointerUp(event); });
+    Object* clicked = listener<IPointerClickHandler>(event.origin.get());
+    if (event.clickable && clicked && clicked == listener<IPointerClickHandler>(event.over.get())) {
+      tell<IPointerClickHandler>(clicked, [&](IPointerClickHandler& handler) { handler.onPointerClick(event); });
+    }
+    if (event.dragging) {
+      tell<IDragHandler>(event.dragged.get(), [&](IDragHandler& handler) { handler.onDragEnd(event); });
+    }
+    event.dragging = event.clickable = false;
+    event.pressed = event.dragged = event.origin = nullptr;
+  }
+  if (pointer.isMouse()) return;
+  hover(tracked, nullptr);  // a lifted finger is nowhere
+  pointers_.erase(pointer.id);
+}
+
+void EventSystem::onPointerScroll(const Pointer& pointer, Vec2 amount) {
+  PointerEvent& event = follow(pointer).event;
+  event.scroll = amount;
+  tell<IScrollHandler>(listener<IScrollHandler>(event.over.get()), [&](IScrollHandler& handler) { handler.onScroll(event); });
+  event.scroll = {};
+}
+
+void EventSystem::navigate() {
+  const Input* input = Input::get();
+  if (!input) return;
+  const Vec2 way{input->axis("UIHorizontal"), input->axis("UIVertical")};
+  if (std::max(std::abs(way.x), std::abs(way.y)) < 0.5f) {
+    moving_ = false;
+  } else if (!moving_ || Time::realNow() >= nextMove_) {
+    nextMove_ = Time::realNow() + (moving_ ? NEXT_REPEAT : FIRST_REPEAT);
+    moving_ = true;
+    if (std::abs(way.x) > std::abs(way.y)) {
+      move(way.x > 0 ? Direction::Right : Direction::Left);
+    } else {
+      move(way.y > 0 ? Direction::Up : Direction::Down);
+    }
+  }
+  if (input->wentDown("UISubmit")) submit();
+  if (input->wentDown("UICancel")) cancel();
+}
+
+}  // namespace engine
