@@ -126,6 +126,7 @@ void App::frame(float realSeconds) {
 
   Time::beginFrame(std::clamp(realSeconds, 0.0f, LONGEST_FRAME));
   base::Tasks::deliver();
+  world.runStarts();
   tellSystems("device events", &System::onEvents);
 
   const float gameTime = Time::delta();

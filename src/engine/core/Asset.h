@@ -7,6 +7,8 @@
 namespace engine {
 
 class TypeInfo;
+template <class T>
+class Type;
 
 // Configuration that all share, one live object for each file in content/assets/. Lives for the whole process and may
 // keep state. All are created, then linked to each other, then enabled, before the first scene.

@@ -79,11 +79,6 @@ void Linker::later(std::function<void()> step) { steps_.push_back(std::move(step
 
 Object* Linker::find(std::string_view path, Object* from) const {
   for (Object* scope = from ? from : root_; scope; scope = scope->parent()) {
-    const std::string_view first = path.substr(0, path.find('/'));
-    if (scope->parent() && scope->name() == first) {
-      if (first.size() == path.size()) return scope;
-      if (Object* found = scope->find(path.substr(first.size() + 1))) return found;
-    }
     if (Object* found = scope->find(path)) return found;
   }
   return nullptr;

@@ -29,7 +29,8 @@ class Object : public base::Referable {
   int layer() const { return layer_; }
   void setLayer(int layer, bool withChildren = false);
 
-  // Tree. Order of children is order of drawing for interfaces and order of creation for hooks.
+  // Tree. Order of children is order of drawing for interfaces and order of creation for hooks. Destroyed ones, which
+  // are never active, stay among them until the frame's end.
   Object* parent() const { return parent_; }
   Object& root();
   const std::vector<std::unique_ptr<Object>>& children() const { return children_; }
@@ -149,6 +150,7 @@ T* Object::getInChildren(bool withInactive) const {
   if (!withInactive && !active_) return nullptr;
   if (T* found = get<T>()) return found;
   for (const auto& child : children_) {
+    if (child->destroyed_) continue;
     if (T* found = child->getInChildren<T>(withInactive)) return found;
   }
   return nullptr;
@@ -176,6 +178,7 @@ std::vector<T*> Object::allInChildren(bool withInactive) const {
   if (!withInactive && !active_) return {};
   std::vector<T*> result = all<T>();
   for (const auto& child : children_) {
+    if (child->destroyed_) continue;
     const std::vector<T*> below = child->allInChildren<T>(withInactive);
     result.insert(result.end(), below.begin(), below.end());
   }

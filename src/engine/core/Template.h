@@ -21,7 +21,8 @@ class Template {
   static std::unique_ptr<Object> read(std::string_view json5, std::string_view file);
 
   // Copies a template, or any object of the scene, into the running scene. It has run its creation hook on return and,
-  // if the template is active, its enable hook.
+  // if the template is active, its enable hook. Below a parent, place and rotation are relative to it; the scale is the
+  // original's.
   static Object& instantiate(const Object& original, Vec3 position = {}, Quat rotation = {}, Object* parent = nullptr);
 
   // A key beside the components, like `rect:` or `picture:`, that says in short what usual components need.
