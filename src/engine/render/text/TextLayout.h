@@ -11,8 +11,11 @@
 namespace engine {
 
 class DrawList;
+class Face;
 class Font;
 class Picture;
+template <class T>
+class Type;
 
 enum class TextAlign : uint8_t { Left, Center, Right };
 enum class TextEdge : uint8_t { Top, Middle, Bottom };
@@ -30,19 +33,25 @@ struct TextStyle {
   // Reads <size=58>, <size=0.4> (below 1: a share of the text's size), <color=#F277DA>, <sprite=3> and their ends.
   // Other tags show as they stand. Off: every tag does.
   bool rich = true;
-  float lineHeight = 1.15f;  // from line to line, in sizes
+  float lineHeight = 1.2f;  // from line to line, in sizes
 
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// How it is coloured; may change with every frame.
+// In content its fields stand among those of the object that shows the text: type.part(&Label::style_).
+void describe(Type<TextStyle>& type);
+
+// How it is coloured; may change with every frame. To fade a text, fade all its colours.
 struct TextPaint {
   Color color = Color::hex(0xefe3cf);
   bool shadow = true;  // straight below: a twentieth of the size, at least 4 units
   Color shadowColor = Color::hex(0x1b1326);
   float outline = 0;  // width in units
   Color outlineColor = Color::hex(0x1b1326);
+  bool onPixels = true;  // letters stand on whole pixels and are sharpest; off for a text that moves with the level
 };
+
+void describe(Type<TextPaint>& type);
 
 // A text with a place for each of its letters. Needs no graphics context until it is drawn.
 class TextLayout {
@@ -66,13 +75,13 @@ class TextLayout {
  private:
   friend class TextLayouter;
   struct Glyph {
-    uint16_t face = 0;    // in the font's chain
-    uint16_t colors = 0;  // index into colors_, 0: the paint's
-    uint32_t glyph = 0;
-    Vec2 position;  // of its origin on the baseline, from the box's lower left corner
-    float size = 0;
-    int unit = 0;  // the character that it belongs to
+    Face* face = nullptr;  // none: a picture
     Picture* picture = nullptr;
+    uint32_t glyph = 0;
+    uint16_t color = 0;  // in colors_; 0 is the paint's
+    int unit = 0;        // the character that it belongs to
+    Vec2 position;       // of its origin on the baseline, from the box's lower left corner
+    float size = 0;      // of a picture: its height
   };
   std::string text_;
   TextStyle style_;

@@ -12,6 +12,7 @@ namespace engine {
 //   WorldText: { text: '$signs/danger', size: 60, color: '#efe3cf', box: [300, 80] }
 class WorldText : public Drawable {
  public:
+  WorldText();
   std::string text() const { return text_.get(); }
   void setText(LocalText text) { text_ = std::move(text); }
   const TextStyle& style() const { return style_; }
@@ -26,11 +27,11 @@ class WorldText : public Drawable {
 
  private:
   friend void describe(Type<WorldText>& type);
-  void update() const;
+  const TextLayout& layout() const;
   LocalText text_;
   TextStyle style_;
   TextPaint paint_;
-  Vec2 box_;  // its pivot is the object's place; a width of 0 never wraps
+  Vec2 box_;  // around the object's place; a width of 0 never wraps
   mutable TextLayout layout_;
 };
 
