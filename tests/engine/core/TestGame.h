@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdlib.h>
+
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -8,10 +10,27 @@
 #include "base/Log.h"
 #include "engine/core/App.h"
 
+// A folder that goes with the test.
+class TestFolder {
+ public:
+  ~TestFolder() { std::filesystem::remove_all(path_); }
+  void write(const std::string& file, const std::string& text) const {
+    std::filesystem::create_directories((path_ / file).parent_path());
+    std::ofstream(path_ / file) << text;
+  }
+  std::string path(const std::string& below = "") const { return (path_ / below).string(); }
+
+ private:
+  std::filesystem::path path_ = [] {
+    std::string name = (std::filesystem::temp_directory_path() / "duskmarrow-test-XXXXXX").string();
+    return std::filesystem::path(mkdtemp(name.data()));
+  }();
+};
+
 // A game of its own for one test, with content files that the test writes and the errors that were logged.
 class TestGame {
  public:
-  TestGame() : folder_(std::filesystem::path(app.dataFolder()) / "content") {
+  TestGame() {
     base::Log::mute(true);
     base::Log::listen([this](base::Log::Level level, const std::string& line) {
       if (level == base::Log::Level::Error) errors.push_back(line);
@@ -22,23 +41,16 @@ class TestGame {
     base::Log::mute(false);
   }
 
-  void write(const std::string& path, const std::string& text) {
-    const auto file = folder_ / path;
-    std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file) << text;
-  }
+  void write(const std::string& path, const std::string& text) { content_.write(path, text); }
   void frames(int count, float seconds = 1.0f / 60) {
     for (int i = 0; i < count; ++i) app.frame(seconds);
   }
 
-  engine::App app{[] {
-    static int count = 0;
-    const auto data = std::filesystem::temp_directory_path() /
-                      ("duskmarrow-test-" + std::to_string(::getpid()) + "-" + std::to_string(++count));
-    return engine::App::Options{.content = (data / "content").string(), .data = data.string()};
-  }()};
   std::vector<std::string> errors;
 
  private:
-  std::filesystem::path folder_;
+  TestFolder content_;
+
+ public:
+  engine::App app{{.content = content_.path()}};
 };
