@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "../core/TestGame.h"
-#include "engine/input/Input.h"
 #include "engine/core/Format.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchControls.h"
+#include "engine/render/GraphicsContext.h"
+#include "engine/render/Renderer.h"
 
 using engine::Device;
 using engine::Input;
@@ -148,8 +151,47 @@ TEST_F(InputTest, ABindingToNothingIsAnErrorWithItsPlace) {
   EXPECT_THAT(game.errors[0], testing::HasSubstr("input.json5:2: there is no 'key spce'"));
 }
 
+// As the system reports them for a real window.
+TEST(SystemEvents, ReachTheGameInPixelsFromTheLowerLeftCorner) {
+  engine::App app({.content = GAME_ROOT "/content"});
+  app.addSystem<engine::Renderer>(
+      engine::Renderer::Options{.mode = engine::Renderer::Mode::Memory, .width = 200, .height = 100});
+  Input& input = app.addSystem<Input>();
+  Ear ear;
+  input.setListener(&ear);
+  app.start();
+  app.frame(0.02f);
+  const uint32_t window = SDL_GetWindowID(engine::GraphicsContext::window());
+  const auto send = [&](SDL_Event event) { SDL_PushEvent(&event); };
+  send({.tfinger = {
+            .type = SDL_FINGERDOWN, .touchId = 5, .fingerId = 1LL << 40, .x = 0.25f, .y = 0.1f, .windowID = window}});
+  send({.tfinger = {
+            .type = SDL_FINGERUP, .touchId = 5, .fingerId = 1LL << 40, .x = 0.5f, .y = 0.1f, .windowID = window}});
+  send({.button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = window, .button = SDL_BUTTON_LEFT, .x = 10, .y = 99}});
+  send({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_ESCAPE}}});
+  app.frame(0.02f);
+  EXPECT_THAT(ear.heard, ElementsAre("down 0 (50, 90)", "move 0 (100, 90)", "up 0 (100, 90)", "move -1 (10.5, 0.5)",
+                                     "down -1 (10.5, 0.5)"));
+  EXPECT_TRUE(input.isHeld("Fire") && input.wentDown("UICancel") && input.backKeyWentDown());
+
+  send({.window = {.type = SDL_WINDOWEVENT, .windowID = window, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+  app.frame(0.02f);
+  EXPECT_FALSE(input.isHeld("Fire"));  // its release will never be heard
+  const auto frame = engine::Time::frame();
+  app.frame(0.02f);
+  EXPECT_EQ(engine::Time::frame(), frame);  // the game waits
+  send({.window = {.type = SDL_WINDOWEVENT, .windowID = window, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+  app.frame(0.02f);
+  app.frame(0.02f);
+  EXPECT_GT(engine::Time::frame(), frame);
+  send({.window = {.type = SDL_WINDOWEVENT, .windowID = window, .event = SDL_WINDOWEVENT_CLOSE}});
+  app.frame(0.02f);
+  EXPECT_TRUE(app.isQuitting());
+}
+
 // The game's own bindings, on a gamepad that exists in memory only.
 TEST(Gamepads, ComeAndGoAtAnyTimeAndVibrate) {
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // the window of other tests has no focus
   static int strong = 0;
   engine::App app({.content = GAME_ROOT "/content"});
   Input& input = app.addSystem<Input>();

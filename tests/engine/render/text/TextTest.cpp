@@ -13,6 +13,7 @@ using engine::Font;
 using engine::Object;
 using engine::Rect;
 using engine::Renderer;
+using engine::Template;
 using engine::TextLayout;
 using engine::TextStyle;
 using engine::Vec2;
@@ -122,6 +123,16 @@ TEST_F(TextTest, ChoosesTheLargestSizeThatFits) {
   EXPECT_LE(layout.size().y, 200);
   EXPECT_EQ(layout.lines(), 2);  // no word is torn for a larger size
   EXPECT_EQ(sizeFor(std::string(300, 'x'), {300, 40}), 20);
+}
+
+TEST_F(TextTest, ContentWritesItsLookBesideTheText) {
+  const auto original =
+      Template::read("{ WorldText: { text: 'STOP', font: 'heading', size: 60, align: 'left' } }", "t");
+  const auto* sign = engine::instantiate(*original->get<engine::WorldText>()).object().get<engine::WorldText>();
+  EXPECT_EQ(sign->text(), "STOP");
+  EXPECT_EQ(sign->style().font, Font::get("heading"));
+  EXPECT_EQ(sign->style().align, engine::TextAlign::Left);
+  EXPECT_NEAR(sign->bounds().height, 1.32, 0.01);  // a hundredth of the text's units, with room for what reaches out
 }
 
 // Drawn into memory and looked at.
