@@ -52,11 +52,11 @@ void BGTask::saveStorage(const std::string& path, std::string_view sData) {
   const std::string fresh = path + ".tmp";
   try {
     writeFlushed(disk, fresh, sData);
+    if (disk.rename(fresh, path) < 0) fail("replacing the file");
   } catch (...) {
-    std::remove(fresh.c_str());  // half a file only fills a full disk further
+    std::remove(fresh.c_str());  // it would only fill a full disk further
     throw;
   }
-  if (disk.rename(fresh, path) < 0) fail("replacing the file");
   if (disk.flushFolder(folderOf(path)) < 0) fail("flushing the folder");
 }
 

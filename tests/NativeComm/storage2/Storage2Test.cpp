@@ -1,0 +1,168 @@
+#include "NativeComm/storage2/Storage2.h"
+
+#include "NativeComm/util/Crypt.h"
+#include "NativeComm/util/Disk.h"
+#include "tests/NativeComm/storage2/StorageGame.h"
+
+namespace NativeComm::storage2 {
+namespace {
+
+using Storage2Test = StorageGame;
+
+TEST_F(Storage2Test, TheFileIsPlainTextWithoutAPasswordAndBase64WithOne) {
+  auto plain = open("msk");
+  plain->set("a", 1).set("s", "\xC3\xA9\"").set("f", 2.0f).set("d", 2.5).commit();
+  auto secret = open("qmr", "password");
+  secret->set("a", 1).commit();
+  settle();
+  EXPECT_EQ(fileText("st_msk"), R"({"a":1,"s":"\u00E9\"","f":2,"d":2.5})");
+  EXPECT_EQ(fileText("st_qmr"), "Yi4DpA0zX3Rm6Hv+lRRyDw==");
+
+  plain = open("msk");
+  EXPECT_EQ(plain->get("a"), Json(int64_t{1}));
+  EXPECT_EQ(plain->get("f"), Json(int64_t{2}));
+  EXPECT_EQ(plain->get("d"), Json(2.5));
+  EXPECT_EQ(plain->get("a", 7), 1);
+  EXPECT_EQ(plain->get("absent", 7), 7);
+  EXPECT_EQ(plain->get("absent", true), true);
+  EXPECT_EQ(open("qmr", "password")->get("a", 0), 1);
+}
+
+TEST_F(Storage2Test, TimedValuesCarryTheirMoment) {
+  auto storage = open("msk");
+  base::Clock::takeOver(1506816060 - 7200, 7200);  // 2017-10-01 00:01:00 on the player's clock
+  storage->setTimedValue("snd", false);
+  EXPECT_EQ(base::writeJson(storage->getData()), R"({"snd":false,"t+snd-t":60})");
+}
+
+TEST_F(Storage2Test, NothingWorksBeforeTheFirstLoad) {
+  Storage2 storage("x", {}, false);
+  EXPECT_THROW(storage.get("a"), std::logic_error);
+  EXPECT_THROW(storage.set("a", 1), std::logic_error);
+  EXPECT_THROW(storage.commit(), std::logic_error);
+  EXPECT_THROW(storage.setCommitEnabled(false), std::logic_error);
+}
+
+// Counts the saves that reach the disk, and fails where the test wants it.
+struct TestDisk : util::Disk {
+  TestDisk() { replace(this); }
+  ~TestDisk() override { replace(nullptr); }
+  int rename(const std::string& from, const std::string& to) override {
+    ++saves;
+    return fail("rename") ? -1 : Disk::rename(from, to);
+  }
+  int create(const std::string& path) override { return fail("create") ? -1 : Disk::create(path); }
+  long write(int file, std::string_view data) override { return fail("write") ? -1 : Disk::write(file, data.substr(0, 5)); }
+  int flush(int file) override { return fail("flush") ? -1 : Disk::flush(file); }
+  bool fail(const std::string& operation) {
+    errno = ENOSPC;
+    return failing == operation;
+  }
+  std::atomic<int> saves = 0;
+  std::string failing;
+};
+
+TEST_F(Storage2Test, CommitsDuringASaveBecomeOneMore) {
+  TestDisk disk;
+  auto storage = open("msk");
+  storage->set("a", 1).commit();
+  for (int i = 2; i < 5; ++i) storage->set("a", i).commit();
+  settle();
+  EXPECT_EQ(disk.saves, 2);
+  EXPECT_EQ(fileText("st_msk"), R"({"a":4})");
+  storage->commit();  // nothing has changed
+  settle();
+  EXPECT_EQ(disk.saves, 2);
+
+  storage->setCommitEnabled(false);
+  storage->set("a", 5).commit();
+  settle();
+  EXPECT_EQ(disk.saves, 2);
+  storage->forceCommit(false);
+  settle();
+  EXPECT_EQ(fileText("st_msk"), R"({"a":5})");
+}
+
+TEST_F(Storage2Test, AnUnreadableFileIsKeptBeforeASaveTakesItsPlace) {
+  writeFile("st_qmr", "no save at all");
+  auto storage = open("qmr", "password");
+  ASSERT_EQ(game.errors.size(), 1u);
+  EXPECT_EQ(storage->getData().size(), 0u);
+  EXPECT_EQ(fileText("st_qmr"), "no save at all");
+  storage->set("a", 1).commit();
+  settle();
+  EXPECT_EQ(fileText("st_qmr.bad"), "no save at all");
+  EXPECT_EQ(open("qmr", "password")->get("a", 0), 1);
+
+  open("qmr", "another")->set("a", 2).commit();  // and again: the first one stays too
+  settle();
+  EXPECT_EQ(fileText("st_qmr.bad"), "no save at all");
+  EXPECT_EQ(fileText("st_qmr.bad2"), "Yi4DpA0zX3Rm6Hv+lRRyDw==");
+}
+
+TEST_F(Storage2Test, AFullDiskIsLoggedAndTheNextCommitTriesAgain) {
+  auto storage = open("msk");
+  storage->set("a", 1).commit();
+  settle();
+  TestDisk disk;
+  for (const char* operation : {"create", "write", "flush", "rename"}) {
+    disk.failing = operation;
+    game.errors.clear();
+    storage->set("a", operation).commit();
+    settle();
+    ASSERT_EQ(game.errors.size(), 1u) << operation;
+    EXPECT_NE(game.errors[0].find("No space left"), std::string::npos);
+    EXPECT_FALSE(hasFile("st_msk.tmp")) << operation;
+    EXPECT_NE(fileText("st_msk"), "") << operation;
+    disk.failing.clear();
+    storage->commit();
+    settle();
+    EXPECT_EQ(fileText("st_msk"), "{\"a\":\"" + std::string(operation) + "\"}");
+  }
+}
+
+TEST_F(Storage2Test, AFolderThatCannotBeWrittenDoesNotStopTheGame) {
+  std::filesystem::create_directory(folder + "gone");
+  const std::string whole = std::exchange(folder, folder + "gone/");
+  auto storage = open("msk");
+  std::filesystem::remove(folder);
+  storage->set("a", 1).commit();
+  settle();
+  EXPECT_EQ(game.errors.size(), 1u);
+  std::filesystem::create_directory(folder);
+  storage->commit();
+  settle();
+  EXPECT_EQ(fileText("st_msk"), R"({"a":1})");
+}
+
+TEST_F(Storage2Test, TheEndOfTheGameWaitsForWhatWasCommitted) {
+  auto storage = open("msk");
+  storage->set("a", 1).commit();
+  storage->set("a", 2).commit();  // waits for the first, whose end no frame will tell any more
+  storage->finishSaves();
+  storage.reset();
+  EXPECT_EQ(fileText("st_msk"), R"({"a":2})");
+}
+
+TEST_F(Storage2Test, HooksSeeTheNewDocumentAndTheCopyToSave) {
+  writeFile("st_msk", R"({"a":1})");
+  Storage2 storage("msk", {}, false);
+  storage.setOnDataLoadCommitCB([](Storage2& loaded) { loaded.set("b", loaded.get("a", 0) + 1); },
+                                [](Json copy) { copy.set("onlyInTheFile", true); });
+  load(storage);
+  storage.commit();
+  settle();
+  EXPECT_EQ(fileText("st_msk"), R"({"a":1,"b":2,"onlyInTheFile":true})");
+  EXPECT_FALSE(storage.containsKey("onlyInTheFile"));
+}
+
+TEST(CryptTest, TextsOfAnotherProgram) {
+  using util::Crypt;
+  EXPECT_EQ(Crypt::encrypt("{}", "password"), "kN9Kb1id1zN+VCAOa5MTqQ==");
+  EXPECT_EQ(Crypt::encrypt(R"({"a":1})", "swordabc"), "VgUxSzROiubKpVA839cnGQ==");
+  EXPECT_EQ(Crypt::decrypt("Yi4DpA0zX3Rm6Hv+lRRyDw==", "password"), R"({"a":1})");
+  EXPECT_ANY_THROW(Crypt::decrypt("Yi4DpA0zX3Rm6Hv+lRRyDw==", "Password"));
+}
+
+}  // namespace
+}  // namespace NativeComm::storage2
