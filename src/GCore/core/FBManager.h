@@ -2,6 +2,7 @@
 
 #include "GCore/core/FBScore.h"
 #include "GCore/core/Types.h"
+#include "NativeComm/BaseCore.h"
 
 namespace kvlib {
 
@@ -49,10 +50,10 @@ class FBManager {
   void fbGetFriends(Action<std::optional<std::vector<std::string>>> cb);
   int getFriendsCount();
   bool isFBLoggedIn();
-  std::shared_ptr<NativeComm::components::FBLoginData> getFBLoginData();
+  NativeComm::BaseCore::User getFBLoginData();
   Text getFBId();
   void fbLogin(const Text& friendsPermError, Action<bool, Text, Text, bool> cb);
-  void onFBLogin(std::shared_ptr<NativeComm::components::FBLoginData> fbLoginData);
+  void onFBLogin(const NativeComm::components::misc::FBLoginData& fbLoginData);
   void onFBReqLogin() {}
   void checkFBSentId(Action<> cb);
   Text getSavedFBId();
@@ -62,7 +63,7 @@ class FBManager {
   int getInviteRewardInCrystals() const { return 1000; }
   bool hasLoginReward();
   bool setCachedFBUserData(FBScore& score);
-  void addFBUserDataToCache(std::shared_ptr<NativeComm::components::FBUserData> data);
+  void addFBUserDataToCache(const NativeComm::components::misc::FBUserData& data);
 
  private:
   struct State;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
-#include "NativeComm/components/Misc.h"
+#include "NativeComm/components/MiscRecords.h"
 
 namespace kvlib {
 
@@ -17,14 +17,14 @@ class FBScore {
   Text getPic() const;
   Text getPicCacheKey() const;
   bool iAreMe() const;
-  void setFBData(std::shared_ptr<NativeComm::components::FBUserData> data) { fbData = std::move(data); }
+  void setFBData(NativeComm::components::misc::FBUserData data) { fbData = std::move(data); }
 
   MissionType missionType;
   std::string playerId;
   Text fbId;
   int rank = 0, score = 0;
   std::vector<TimelineRank> timelineRanks;
-  std::shared_ptr<NativeComm::components::FBUserData> fbData;
+  std::optional<NativeComm::components::misc::FBUserData> fbData;  // Facebook's name and picture
   Text currentPid, currentFid, playerName;
 };
 

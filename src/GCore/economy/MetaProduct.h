@@ -2,7 +2,7 @@
 
 #include "GCore/core/ICardMeta.h"
 #include "GCore/core/Types.h"
-#include "NativeComm/components/Store.h"
+#include "NativeComm/components/StoreRecords.h"
 
 namespace kvlib {
 
