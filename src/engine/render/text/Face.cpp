@@ -63,6 +63,11 @@ Face::Face(std::string name, const std::string& file) : name_(std::move(name)) {
   if (capital > 0) capHeight_ = static_cast<float>(capital) / unitsPerEm_;
 }
 
+Face::~Face() {
+  hb_font_destroy(shaper_);
+  FT_Done_Face(outlines_);
+}
+
 Face* Face::installed(const std::string& name) {
   static std::map<std::string, std::unique_ptr<Face>> faces;
   auto it = faces.find(name);

@@ -15,6 +15,7 @@ class Face {
   static Face* installed(const std::string& name);  // by its file's name without the ending; none when it isn't there
   static Face* any();                               // whatever the system has; none when it has no fonts at all
 
+  ~Face();
   const std::string& name() const { return name_; }
   uint16_t id() const { return id_; }
   bool has(uint32_t character) const;

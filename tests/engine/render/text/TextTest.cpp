@@ -27,12 +27,12 @@ std::vector<uint32_t> letters(const std::u32string& text) { return {text.begin()
 class TextTest : public testing::Test {
  protected:
   explicit TextTest(Renderer::Mode mode = Renderer::Mode::Nothing) {
-    game.app.addSystem<Renderer>(Renderer::Options{.mode = mode, .width = WIDTH, .height = HEIGHT});
     std::filesystem::create_directories(game.app.options().content);
     for (const char* each : {"fonts.json5", "art"}) {
       std::filesystem::create_symlink(std::string(GAME_ROOT "/content/") + each,
                                       game.app.options().content + "/" + each);
     }
+    game.app.addSystem<Renderer>(Renderer::Options{.mode = mode, .width = WIDTH, .height = HEIGHT});
   }
   TestGame game;
 };
