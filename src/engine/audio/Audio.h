@@ -35,13 +35,13 @@ class Audio : public System {
 
   static PlaylistController* controller(std::string_view name);  // none when content doesn't name it
 
-  // Runs what content lists under this event: groups and controllers to play, stop, pause and resume.
+  // Stops and plays the groups that content lists under this event.
   static void fireEvent(std::string_view event, Object* at = nullptr);
 
   // The mixer: every group and controller plays through a channel.
   static void setChannelVolume(std::string_view channel, float volume);
   static void goTo(std::string_view snapshot, float seconds);  // moves all channels to the snapshot's volumes
-  static void setMasterPitch(float pitch);                     // of sounds; music keeps its own
+  static void setMasterPitch(float pitch);                     // of all that plays
   static float masterPitch();
 
   void onStart() override;
@@ -51,8 +51,8 @@ class Audio : public System {
 
  private:
   friend struct Sound;
-  friend class PlaylistController;
   struct State;
+  static State* now();
   static Audio* running_;
   std::unique_ptr<State> state_;
 };

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Clip;
+
+// The loudspeakers. It only sounds what it is told; when sounds begin and end is decided elsewhere, by the clock.
+class SoundDevice {
+ public:
+  struct Level {
+    float gain = 1, pitch = 1;
+    float pan = 0;  // -1 left to 1 right; songs have none
+  };
+
+  static std::unique_ptr<SoundDevice> open();  // none, and one line in the log, when there is no device
+  ~SoundDevice();
+
+  void load(Clip& clip);  // beside the main thread; play() does it at once if it must
+  // A source, or 0 when all are taken.
+  unsigned play(Clip& clip, bool loop, float fromSecond, const Level& level);
+  void set(unsigned source, const Level& level);
+  void stop(unsigned source);
+  void finish(unsigned source);  // lets it sound to its own end
+
+  // A long file that is read while it plays.
+  class Stream {
+   public:
+    virtual ~Stream() = default;
+    virtual void update(const Level& level) = 0;  // once a frame
+    virtual void pause(bool paused) = 0;
+  };
+  std::unique_ptr<Stream> stream(const std::string& path, bool loop);  // throws when it can't be read
+
+  void update();  // once a frame
+  void pause(bool paused);
+
+ private:
+  struct State;
+  explicit SoundDevice(std::unique_ptr<State> state);
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace engine

@@ -1,0 +1,177 @@
+#include "Recipes.h"
+
+using namespace synth;
+
+namespace {
+
+struct Shot {
+  double weight = 1;  // how deep and long
+  double crack = 1;   // the sharp front
+  double brightness = 1;
+  double tail = 0.5;
+};
+
+// A crack, a punch in the chest, hot gas, and the valley that answers.
+Wave shot(const Shot& how, uint32_t seed) {
+  Random random(seed);
+  Wave result;
+  mix(result, noise(0.02, seed, 900, 14000, [](double t) { return strike(t, 0.0002, 0.012); }), 0, 1.5 * how.crack);
+  Tone punch;
+  const Path drop{{0, 210 / how.weight}, {0.03, 105 / how.weight}, {0.2, 48 / how.weight}};
+  mix(result,
+      render(0.22 * how.weight,
+             [&](double t) { return std::tanh(2.5 * punch.sine(drop.at(t)) * strike(t, 0.0008, 0.16 * how.weight)); }),
+      0.0005, 1.1);
+  const double wander = random.range(0.9, 1.1);
+  const Path top{{0, 9000 * how.brightness * wander}, {0.05, 3800 * how.brightness}, {0.3, 700}};
+  mix(result,
+      noise(0.35 * how.weight, seed + 1, 160, top, [&](double t) { return strike(t, 0.0006, 0.2 * how.weight); }),
+      0.0005, 2.1);
+  result = driven(result, 1.6);
+  return withRoom(result, how.tail, 0.3, 0.3);
+}
+
+// Steel on steel: partials that fit no scale, and the scrape between.
+Wave clank(double hertz, double length, uint32_t seed, double scrape = 0.5) {
+  Wave result = struck(hertz, {1, 2.32, 3.71, 5.43, 7.9}, length, 0.0003);
+  for (float& each : result) each *= 0.35f;
+  mix(result, noise(0.03, seed, 1200, 9000, [](double t) { return strike(t, 0.0005, 0.02); }), 0, scrape);
+  return result;
+}
+
+Wave slide(double seconds, uint32_t seed, double from, double to) {
+  return noise(seconds, seed, Path{{0, from}, {seconds, to}}, Path{{0, from * 2.5}, {seconds, to * 2.5}},
+               [=](double t) { return std::sin(PI * t / seconds) * 0.5; });
+}
+
+Wave reload() {
+  Wave result = clank(820, 0.09, 1);  // the catch
+  mix(result, slide(0.12, 2, 1500, 2600), 0.05, 0.5);
+  mix(result, clank(360, 0.14, 3, 0.9), 0.42, 1.3);  // the new clip goes home
+  mix(result, noise(0.06, 4, 120, 900, [](double t) { return strike(t, 0.001, 0.05); }), 0.42, 1.2);
+  mix(result, slide(0.1, 5, 1200, 3000), 0.66, 0.7);
+  mix(result, clank(640, 0.1, 6, 0.9), 0.76, 1.1);  // the bolt, back and forth
+  mix(result, clank(930, 0.12, 7, 1), 0.86, 1.2);
+  return withRoom(result, 0.25, 0.12);
+}
+
+Wave swish(double seconds, double pitch, uint32_t seed) {
+  const Path middle{{0, 350 * pitch}, {seconds * 0.45, 1900 * pitch}, {seconds, 500 * pitch}};
+  Filter around;
+  Random random(seed);
+  return render(seconds, [&](double t) {
+    const double part = t / seconds;
+    return around(random.noise(), middle.at(t), 2.2).band * std::pow(std::sin(PI * std::pow(part, 0.7)), 2.0) * 0.8;
+  });
+}
+
+// A blast: the front, the fire ball that rolls away, and what falls down.
+Wave explosion(double size, uint32_t seed) {
+  Random random(seed);
+  Wave result = noise(0.04, seed, 300, 12000, [](double t) { return strike(t, 0.0003, 0.03); });
+  Tone deep, deeper;
+  const Path fall{{0, 130 / size}, {0.12, 62 / size}, {1.2, 28}};
+  mix(result,
+      render(1.3 * size,
+             [&](double t) {
+               const double hertz = fall.at(t);
+               return std::tanh(3 * (deep.sine(hertz) + 0.5 * deeper.sine(hertz * 0.51)) *
+                                strike(t, 0.002, 1.1 * size));
+             }),
+      0, 1.2);
+  const Path fire{{0, 7000}, {0.08, 2600}, {0.5, 750}, {1.8 * size, 160}};
+  Filter flicker;
+  mix(result,
+      noise(1.8 * size, seed + 1, 45, fire,
+            [&](double t) { return strike(t, 0.003, 1.5 * size) * (1 + 2.5 * flicker(random.noise(), 24).low); }),
+      0, 2.6);
+  result = driven(result, 2.2);
+  for (int i = 0; i < 16; ++i) {  // stones and splinters
+    const double at = random.range(0.25, 1.3 * size);
+    mix(result,
+        noise(0.05, seed + 10 + static_cast<uint32_t>(i), random.range(500, 1800), random.range(2500, 6000),
+              [](double t) { return strike(t, 0.001, 0.035); }),
+        at, random.range(0.05, 0.2) * (1.6 - at));
+  }
+  return withRoom(result, 1.2, 0.25, 0.25);
+}
+
+Wave flame() {
+  constexpr double LENGTH = 2.4;
+  Random random(5);
+  Filter lick, roar;
+  Wave result = noise(LENGTH, 6, 90, 2600, [&](double) { return 0.55 + 3.5 * lick(random.noise(), 13).low; });
+  mix(result, noise(LENGTH, 7, 35, 240, [&](double) { return 1.1 + 4 * roar(random.noise(), 7).low; }), 0, 1.5);
+  return looped(result, 0.4);
+}
+
+Wave spark() {  // a hum that cracks
+  Random random(67);
+  Tone hum, edge;
+  double strength = 0;
+  const Wave result = render(1.1, [&](double) {
+    if (random.unit() < 0.002) strength = random.range(0.4, 1);
+    strength *= 0.996;
+    const double buzz = edge.square(100, 0.2) * 0.35 + hum.sine(50) * 0.3;
+    return random.noise() * strength + buzz * (0.3 + strength);
+  });
+  return looped(filtered(result, 180, 9000), 0.1);
+}
+
+}  // namespace
+
+void addWeapons(Recipes& recipes) {
+  for (uint32_t i = 1; i <= 3; ++i) {
+    const std::string number = std::to_string(i);
+    recipes["weapons/rifle" + number] = one([=] { return shot({0.85, 1, 1.05, 0.9}, 10 + i); }, -15);
+    recipes["weapons/pistol" + number] = one([=] { return shot({0.62, 0.9, 0.85, 0.7}, 20 + i); }, -16.5);
+    recipes["weapons/swing" + number] = one([=] { return swish(0.26, 0.85 + 0.15 * i, 30 + i); }, -22);
+  }
+  for (uint32_t i = 1; i <= 2; ++i) {
+    const std::string number = std::to_string(i);
+    recipes["weapons/shotgun" + number] = one(
+        [=] {
+          Wave result = shot({1.45, 1.1, 0.8, 1.2}, 40 + i);
+          mix(result, clank(300, 0.12, 43, 0.9), 0.42, 0.22);
+          mix(result, clank(420, 0.12, 44, 0.9), 0.55, 0.25);
+          return result;
+        },
+        -13.5);
+    recipes["weapons/explosion" + number] = one([=] { return explosion(0.85 + 0.25 * i, 50 + i); }, -12);
+  }
+  recipes["weapons/reload"] = one(reload, -20);
+  recipes["weapons/empty"] = one(
+      [] {
+        Wave result = clank(1250, 0.05, 60, 0.8);
+        mix(result, clank(700, 0.05, 61, 0.5), 0.035, 0.6);
+        return result;
+      },
+      -23);
+  recipes["weapons/pin"] = one(
+      [] {
+        Wave result = slide(0.07, 62, 2500, 5000);
+        mix(result, struck(2780, {1, 1.52, 2.63, 3.9}, 0.45), 0.05, 0.4);
+        return withRoom(result, 0.3, 0.1);
+      },
+      -23);
+  recipes["weapons/throw"] = one([] { return swish(0.34, 0.7, 63); }, -20);
+  recipes["weapons/bounce"] = one(
+      [] {
+        Wave result = clank(520, 0.12, 64, 0.6);
+        mix(result, noise(0.06, 65, 80, 500, [](double t) { return strike(t, 0.001, 0.05); }), 0, 1.2);
+        return result;
+      },
+      -21);
+  recipes["weapons/metalhit"] = one([] { return withRoom(clank(410, 0.35, 66, 1), 0.3, 0.15); }, -20);
+  recipes["weapons/flame"] = one(flame, -19);
+  recipes["weapons/flame"].loops = true;
+  recipes["weapons/spark"] = one(spark, -21);
+  recipes["weapons/spark"].loops = true;
+  recipes["weapons/change"] = one(
+      [] {
+        Wave result = slide(0.16, 68, 700, 1600);
+        mix(result, clank(560, 0.1, 69, 0.7), 0.13, 0.9);
+        return result;
+      },
+      -22);
+}
