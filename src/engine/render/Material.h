@@ -9,19 +9,32 @@
 
 namespace engine {
 
-// How surfaces are coloured: one of the renderer's few programs with its settings. Drawables that share a material are
-// drawn together and change together; copy() gives one its own. From content/materials/, by name:
-//   { program: 'dissolve', blend: 'normal', _DissolveColor: '#f2a541', _DissolveHeight: 0 }
+// How surfaces are coloured. Drawables that share a material change together; copy() gives one its own. From
+// content/materials/, by name:
+//   { program: 'dissolve', blend: 'Normal', _DissolveColor: '#f2a541' }
+//
+// What the programs know:
+//   _EmissionPower      how far the surface shines by itself where the scene is dark: 0 not at all, 1 fully
+//   _LerpCoef, _DotMix, _Mix   how much of _LerpColor, _DotColor, _MixColor lies over it, in this order (night, light,
+//                       light unless given)
+//   _OffsetX            moves the picture along lines, in pictures
+// and 'dissolve' also, in world units:
+//   _DissolveHeight     y of the line beyond which the surface is gone; it frays over _DissolveSpread (2)
+//   _DissolveDirection  1: above the line, -1: below it
+//   _DissolveColor      of the edge that eats on
 class Material {
  public:
-  static Material* get(const std::string& name);  // shared; the plain one when it is missing
+  static Material* get(const std::string& name);  // shared; one without settings when it is missing
   std::unique_ptr<Material> copy() const;
 
   float number(std::string_view property) const;  // 0 when it was never set
-  Color color(std::string_view property) const;
+  Color color(std::string_view property) const;   // white when it was never set
+  bool has(std::string_view property) const;
   void set(std::string_view property, float value);
   void set(std::string_view property, Color value);
-  const std::string& program() const;
+  const std::string& program() const;  // 'plain' or 'dissolve'
+
+  static void reload();  // a new renderer: all shared ones as their files say
 
   struct State;  // the renderer's
   State& state() const { return *state_; }

@@ -10,20 +10,28 @@ namespace engine {
 class Texture;
 
 // A picture from content/art/: an SVG, PNG or JPEG, held in a texture that it may share with others. Sizes are in the
-// picture's own units; in a level 100 of them are one world unit, in interfaces one is one unit of the canvas.
+// picture's own units; in a level 100 of them are one world unit, in interfaces one is one unit of the canvas. The
+// nearest pictures.json5 (see ArtFolder.h) gives pivots, borders and padding.
 class Picture {
  public:
-  static Picture* get(const std::string& name);  // path without the ending; a striking stand-in when it is missing
+  // Path without the ending; a striking stand-in when it is missing. The pointer is good for the whole process.
+  static Picture* get(const std::string& name);
+  static int missing();  // how many had no readable file; the test that loads all content wants none
 
   const std::string& name() const { return name_; }
   Vec2 size() const { return size_; }
-  Vec2 pivot() const { return pivot_; }        // from the upper left corner, y down; the centre unless content says else
+  Vec2 pivot() const { return pivot_; }  // from the upper left corner, y down; the centre unless content says else
   float unitsPerWorldUnit() const { return 100.0f; }
+  // Where it lies around an object in a level: world units, the pivot at (0, 0), y up.
+  Rect worldRect() const;
 
-  Texture* texture = nullptr;
-  Rect uv;                                     // y down
-  // Widths that keep their size when the picture is stretched: left, top, right, bottom. All 0: it stretches whole.
-  struct Borders { float left = 0, top = 0, right = 0, bottom = 0; } borders;
+  Texture* texture = nullptr;  // none without a graphics context
+  Rect uv;                     // y down
+  struct Borders {
+    float left = 0, top = 0, right = 0, bottom = 0;
+  };
+  Borders borders;  // what keeps its size when the picture is stretched. All 0: it stretches whole
+  Borders padding;  // what a panel or button keeps free around its content
 
  private:
   friend class PictureLoader;

@@ -8,9 +8,6 @@
 
 namespace engine {
 
-class DrawList;
-class Texture;
-
 // Draws what the cameras see into the window, or into memory when there is none.
 class Renderer : public System {
  public:
@@ -25,6 +22,7 @@ class Renderer : public System {
     bool fullScreen = false;
     bool rasterise = true;  // off: everything is submitted, the chip draws nothing (benchmarks)
   };
+  // Throws when there is no display or no driver, with the remedy.
   explicit Renderer(Options options);
   ~Renderer() override;
   static Renderer* get();  // none without one
@@ -33,15 +31,17 @@ class Renderer : public System {
   void resize(int width, int height);
   void savePicture(const std::string& pngFile);  // of the last frame drawn
 
-  Color ambient() const;  // what 2D lights add to
+  // The light that reaches everything, white unless the scene says else. Sorting layers and objects' layers can be
+  // without it (content/rendering.json5), materials can shine by themselves.
+  Color ambient() const;
   void setAmbient(Color color);
 
-  void onStart() override;
+  void onEvents() override;
   void onDraw() override;
-  void onStop() override;
 
  private:
   struct State;
+  void build();
   std::unique_ptr<State> state_;
 };
 

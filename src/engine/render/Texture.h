@@ -24,7 +24,7 @@ class Texture {
     Linear,  // for sizes from half of its own upwards
     Mipmap,  // also for far smaller ones: keeps halved copies. Parts begin and end at multiples of MIPMAP_GRID
   };
-  static constexpr int MIPMAP_GRID = 8;
+  static constexpr int MIPMAP_GRID = 8, MIPMAP_LEVELS = 4;  // down to an eighth
 
   // Without pixels it is transparent all over.
   Texture(int width, int height, Format format = Format::Color, Filter filter = Filter::Linear,
@@ -47,11 +47,18 @@ class Texture {
   }
 
   static void premultiply(std::span<uint8_t> colorPixels);
+  // The mean of each 2 x 2 pixels of `bytes` bytes.
+  static void halve(const uint8_t* pixels, int width, int height, int bytes, uint8_t* result);
 
  private:
-  friend class Renderer;
+  friend class Atlas;
   friend class DrawList;
-  uint32_t id_ = 0;  // the driver's; 0 without a context
+  struct Unfilled {};
+  Texture(int width, int height, Format format, Filter filter, Unfilled);
+  void upload(int level, int x, int y, int width, int height, const uint8_t* pixels);  // measured in that level
+
+  uint32_t id_ = 0;     // the driver's; 0 without a context
+  Vec2 white_{-1, -1};  // `uv` of a white pixel, which saves plain areas a change of texture; negative: it has none
   int width_, height_;
   Format format_;
   Filter filter_;

@@ -1,0 +1,182 @@
+#include "engine/render/DrawList.h"
+
+#include <cmath>
+
+#include "engine/render/DrawState.h"
+#include "engine/render/Material.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+uint32_t faded(uint32_t color, float by) {
+  const auto part = static_cast<uint32_t>(by * 256);
+  const uint32_t even = (color & 0x00ff00ffu) * part >> 8, odd = (color >> 8 & 0x00ff00ffu) * part;
+  return (even & 0x00ff00ffu) | (odd & 0xff00ff00u);
+}
+
+}  // namespace
+
+Rect boundsOf(const Affine& place, const Rect& local) {
+  const Vec2 x = place.axisX.xy() * local.width, y = place.axisY.xy() * local.height;
+  return Rect::around(place.apply(local.centre()), {std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y)});
+}
+
+void DrawList::State::begin() {
+  vertices.clear();
+  indices.clear();
+  batches.clear();
+  passes.clear();
+  looks.assign({Look{}, Look::of(nullptr, {}, ambient)});
+}
+
+void DrawList::State::beginPass(const Rect& view, const PixelRect& target, bool clears, Color background) {
+  passes.push_back({view, target, clears, background, batches.size()});
+  current.clip = target;
+  outerClips.clear();
+}
+
+uint32_t DrawList::pack(Color color) {
+  const float alpha = clamp01(color.a) * 255;
+  const auto byte = [](float value) { return static_cast<uint32_t>(value + 0.5f); };
+  return byte(clamp01(color.r) * alpha) | byte(clamp01(color.g) * alpha) << 8 | byte(clamp01(color.b) * alpha) << 16 |
+         byte(alpha) << 24;
+}
+
+DrawList::DrawList(State& state)
+    : state_(&state),
+      view_(state.passes.back().view),
+      pixelsPerUnit_(static_cast<float>(state.passes.back().target.height) / view_.height) {}
+
+void DrawList::style(const Material* material, Blend blend, std::span<const PropertyOverride> overrides) {
+  State& state = *state_;
+  if (material && blend == Blend::Normal) blend = material->state().blend;
+  state.current.multiply = blend == Blend::Multiply;
+  state.colorMask = blend == Blend::Add ? 0x00ffffffu : ~0u;
+  state.current.look = state.lit ? State::LIT : State::UNLIT;
+  if (!material && overrides.empty()) return;
+  const Look look = Look::of(material, overrides, state.lit ? state.ambient : Color{});
+  const auto known = std::find(state.looks.begin(), state.looks.end(), look);
+  state.current.look = static_cast<uint32_t>(known - state.looks.begin());
+  if (known == state.looks.end()) state.looks.push_back(look);
+}
+
+void DrawList::flash(Color color) { state_->flash = pack(color); }
+void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
+
+void DrawList::State::use(const Texture* texture, Rect& uv) {
+  const Batch* last = batches.size() > passes.back().firstBatch ? &batches.back() : nullptr;
+  if (texture) {
+    current.texture = texture->id_;
+  } else {
+    // Many textures hold a white pixel, so the one in use may do.
+    const bool kept = last && lastWhite.x >= 0;
+    current.texture = kept ? last->texture : white;
+    uv = kept ? Rect{lastWhite.x, lastWhite.y, 0, 0} : Rect{};
+  }
+  if (last && last->texture == current.texture && last->look == current.look && last->multiply == current.multiply &&
+      last->clip == current.clip) {
+    return;
+  }
+  lastWhite = texture ? texture->white_ : uv.min();
+  current.firstIndex = indices.size();
+  batches.push_back(current);
+}
+
+// Two triangles between corners that go round from the lower left.
+void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
+  tint.a *= fade;
+  const uint32_t color = pack(tint) & colorMask;
+  const float right = uv.x + uv.width, bottom = uv.y + uv.height;
+  const auto first = static_cast<uint32_t>(vertices.size());
+  Vertex* vertex = vertices.add(4);
+  vertex[0] = {corners[0], {uv.x, bottom}, color, flash};
+  vertex[1] = {corners[1], {right, bottom}, color, flash};
+  vertex[2] = {corners[2], {right, uv.y}, color, flash};
+  vertex[3] = {corners[3], {uv.x, uv.y}, color, flash};
+  uint32_t* index = indices.add(6);
+  for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) *index++ = first + corner;
+}
+
+void DrawList::part(const Texture* texture, const Affine& place, const Rect& local, const Rect& uv, Color tint) {
+  const Vec2 along = place.axisX.xy() * local.width, up = place.axisY.xy() * local.height;
+  const Vec2 corner = place.apply(local.min());
+  quad(texture, {corner, corner + along, corner + along + up, corner + up}, uv, tint);
+}
+
+void DrawList::quad(const Texture* texture, const Vec2 (&corners)[4], const Rect& uv, Color tint) {
+  if (state_->hidden()) return;
+  Rect onTexture = uv;
+  state_->use(texture, onTexture);
+  state_->add(corners, onTexture, tint);
+}
+
+void DrawList::picture(const Picture& picture, const Affine& place, const Rect& local, Color tint) {
+  part(picture.texture, place, local, picture.uv, tint);
+}
+
+void DrawList::stretched(const Picture& picture, const Affine& place, const Rect& local, float unit, Color tint) {
+  const Picture::Borders& borders = picture.borders;
+  // Where the columns and rows meet, in `local` and on the texture; borders that don't fit shrink together.
+  struct Cuts {
+    float place[4], uv[4];
+  };
+  const auto cut = [](float start, float length, float uvStart, float uvLength, float low, float high, float size,
+                      float unit) {
+    const float shrink = std::min(1.0f, length / std::max((low + high) * unit, 1e-6f)) * unit;
+    return Cuts{{start, start + low * shrink, start + length - high * shrink, start + length},
+                {uvStart, uvStart + uvLength * low / size, uvStart + uvLength * (1 - high / size), uvStart + uvLength}};
+  };
+  const Rect& uv = picture.uv;
+  const Cuts x = cut(local.x, local.width, uv.x, uv.width, borders.left, borders.right, picture.size().x, unit);
+  const Cuts y =
+      cut(local.y, local.height, uv.y + uv.height, -uv.height, borders.bottom, borders.top, picture.size().y, unit);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const Rect cell{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
+                      y.place[row + 1] - y.place[row]};
+      if (cell.width <= 0 || cell.height <= 0) continue;
+      part(picture.texture, place, cell,
+           {x.uv[column], y.uv[row + 1], x.uv[column + 1] - x.uv[column], y.uv[row] - y.uv[row + 1]}, tint);
+    }
+  }
+}
+
+void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+  State& state = *state_;
+  if (state.hidden() || indices.empty()) return;
+  Rect white;
+  state.use(texture, white);
+  const auto first = static_cast<uint32_t>(state.vertices.size());
+  Vertex* out = state.vertices.add(vertices.size());
+  for (const Vertex& vertex : vertices) {
+    *out = vertex;
+    if (state.fade < 1) out->color = faded(out->color, state.fade);
+    out->color &= state.colorMask;
+    if (!texture) out->uv = white.min();
+    ++out;
+  }
+  uint32_t* index = state.indices.add(indices.size());
+  for (const uint16_t each : indices) *index++ = first + each;
+}
+
+void DrawList::pushClip(const Rect& world) {
+  State& state = *state_;
+  const PixelRect& target = state.passes.back().target;
+  const auto pixel = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
+  const Vec2 low = toPixels(world.min()), high = toPixels(world.max());
+  const PixelRect clip{target.x + pixel(low.x), target.y + pixel(low.y), pixel(high.x) - pixel(low.x),
+                       pixel(high.y) - pixel(low.y)};
+  state.outerClips.push_back(state.current.clip);
+  state.current.clip = state.current.clip.cut(clip);
+}
+
+void DrawList::popClip() {
+  State& state = *state_;
+  if (state.outerClips.empty()) return;
+  state.current.clip = state.outerClips.back();
+  state.outerClips.pop_back();
+}
+
+}  // namespace engine

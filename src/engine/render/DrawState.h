@@ -1,0 +1,101 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/render/DrawList.h"
+#include "engine/render/Look.h"
+
+namespace engine {
+
+// Grows like a vector, but leaves new elements unfilled.
+template <class T>
+class Buffer {
+ public:
+  T* add(size_t count) {
+    if (size_ + count > capacity_) grow(count);
+    T* result = data_.get() + size_;
+    size_ += count;
+    return result;
+  }
+  void clear() { size_ = 0; }
+  const T* data() const { return data_.get(); }
+  size_t size() const { return size_; }
+
+ private:
+  void grow(size_t count) {
+    capacity_ = std::max(capacity_ * 2, std::max<size_t>(size_ + count, 4096));
+    auto larger = std::make_unique_for_overwrite<T[]>(capacity_);
+    std::copy_n(data_.get(), size_, larger.get());
+    data_ = std::move(larger);
+  }
+  std::unique_ptr<T[]> data_;
+  size_t size_ = 0, capacity_ = 0;
+};
+
+// Pixels of the target, from its lower left corner.
+struct PixelRect {
+  int x = 0, y = 0, width = 0, height = 0;
+  PixelRect cut(const PixelRect& other) const {
+    const int left = std::max(x, other.x), bottom = std::max(y, other.y);
+    return {left, bottom, std::max(0, std::min(x + width, other.x + other.width) - left),
+            std::max(0, std::min(y + height, other.y + other.height) - bottom)};
+  }
+  friend bool operator==(const PixelRect&, const PixelRect&) = default;
+};
+
+// One frame as the graphics chip gets it: passes (one for each camera) of batches of triangles.
+struct DrawList::State {
+  struct Batch {
+    uint32_t texture = 0, look = 0;
+    PixelRect clip;
+    bool multiply = false;
+    size_t firstIndex = 0;
+  };
+  struct Pass {
+    Rect view;  // world
+    PixelRect target;
+    bool clears;
+    Color background;
+    size_t firstBatch;
+  };
+  Buffer<Vertex> vertices;
+  Buffer<uint32_t> indices;
+  std::vector<Batch> batches;
+  std::vector<Pass> passes;
+  std::vector<Look> looks;
+  uint32_t white = 0;  // the texture for plain areas
+  Color ambient;
+
+  void begin();
+  void beginPass(const Rect& view, const PixelRect& target, bool clears, Color background);
+  // The next drawable begins, with a plain style. Unlit ones don't mind the scene's ambient colour.
+  void beginDrawable(bool lit) {
+    this->lit = lit;
+    current.look = lit ? LIT : UNLIT;
+    current.multiply = false;
+    colorMask = ~0u;
+    flash = 0;
+    fade = 1;
+  }
+
+  // The style of what comes next.
+  static constexpr uint32_t UNLIT = 0, LIT = 1;  // looks that every frame has
+  Batch current;
+  bool lit = true;
+  uint32_t colorMask = ~0u;  // without its alpha a colour is added
+  uint32_t flash = 0;
+  float fade = 1;
+  std::vector<PixelRect> outerClips;
+  Vec2 lastWhite;  // a white pixel on the last batch's texture; negative: it has none
+
+  bool hidden() const { return current.clip.width <= 0 || current.clip.height <= 0; }
+  // Makes sure that what is added now is drawn with the current style and this texture. For plain white areas `uv` is
+  // set to a white pixel.
+  void use(const Texture* texture, Rect& uv);
+  void add(const Vec2 (&corners)[4], const Rect& uv, Color tint);
+};
+
+}  // namespace engine

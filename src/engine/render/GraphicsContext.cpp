@@ -1,0 +1,68 @@
+#include "engine/render/GraphicsContext.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "base/Log.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* openWindow = nullptr;
+SDL_GLContext context = nullptr;
+
+void startVideo(bool inMemory) {
+  if (SDL_WasInit(SDL_INIT_VIDEO)) return;
+  const char* wanted = std::getenv("SDL_VIDEODRIVER");
+  const bool chosen = wanted && *wanted;
+  if (inMemory) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
+  // Without a display SDL falls back to a driver that shows nothing, and the game would run unseen.
+  if (started && (inMemory || chosen || (driver != "offscreen" && driver != "dummy"))) return;
+  const std::string reason = started ? "" : std::string(" (") + SDL_GetError() + ")";
+  if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  throw std::runtime_error(
+      "No display was found" + reason +
+      ". Start the game from a desktop session, or set SDL_VIDEODRIVER=offscreen to run it without "
+      "a window.");
+}
+
+}  // namespace
+
+void GraphicsContext::open(const Options& options) {
+  if (context) {
+    SDL_SetWindowSize(openWindow, options.width, options.height);
+    if (!options.inMemory) SDL_ShowWindow(openWindow);
+    return;
+  }
+  startVideo(options.inMemory);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (options.inMemory) flags = SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN;
+  if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  openWindow = SDL_CreateWindow("Duskmarrow", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                options.height, flags);
+  if (openWindow) context = SDL_GL_CreateContext(openWindow);
+  if (!context) {
+    const std::string reason = SDL_GetError();
+    if (openWindow) SDL_DestroyWindow(openWindow);
+    openWindow = nullptr;
+    throw std::runtime_error("No OpenGL ES 3 is available (" + reason +
+                             "). Install a graphics driver; the package libgl1-mesa-dri has one for every computer.");
+  }
+  SDL_GL_SetSwapInterval(1);
+  base::Log::info(std::string("Drawing with ") + reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+}
+
+bool GraphicsContext::isOpen() { return context != nullptr; }
+SDL_Window* GraphicsContext::window() { return openWindow; }
+
+}  // namespace engine

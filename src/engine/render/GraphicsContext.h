@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+// The window and its OpenGL ES 3 context. There is one for the process: a later renderer takes over what is there, with
+// all textures and programs.
+class GraphicsContext {
+ public:
+  struct Options {
+    bool inMemory = false;  // no display is needed and nothing is shown
+    int width = 1280, height = 720;
+    bool fullScreen = false;
+  };
+  // Throws a runtime_error that says what to do when there is no display or no suitable driver.
+  static void open(const Options& options);
+  static bool isOpen();
+  static SDL_Window* window();
+};
+
+}  // namespace engine

@@ -1,0 +1,263 @@
+#include "engine/render/Painter.h"
+
+#include <epoxy/gl.h>
+
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+
+#include "base/Random.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* HEAD = "#version 300 es\nprecision mediump float;\n";
+
+// A colour over the surface and another one over that are one colour: the work is done for each corner.
+constexpr const char* CORNERS = R"(
+layout(location = 0) in highp vec2 position;
+layout(location = 1) in highp vec2 place;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 flash;
+uniform highp vec4 view;
+uniform vec3 light;
+uniform vec4 overlay;
+out highp vec2 uv;
+out vec4 tint;
+out vec4 over;
+out highp float height;
+void main() {
+  gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
+  uv = place;
+  height = position.y;
+  bool shines = color.a == 0.0;  // what is added to the scene needs no light
+  tint = vec4(shines ? color.rgb : color.rgb * light, color.a);
+  float kept = 1.0 - overlay.a;
+  over = vec4(flash.rgb * kept + overlay.rgb, (1.0 - flash.a) * kept);
+}
+)";
+
+constexpr const char* PLAIN = R"(
+uniform sampler2D picture;
+in highp vec2 uv;
+in vec4 tint;
+in vec4 over;
+out vec4 result;
+void main() {
+  vec4 color = texture(picture, uv, -0.4) * tint;
+  result = vec4(color.rgb * over.a + over.rgb * color.a, color.a);
+}
+)";
+
+// The grain sits on the picture, so that it moves with limbs and doesn't crawl over them.
+constexpr const char* DISSOLVE = R"(
+uniform sampler2D picture;
+uniform sampler2D noise;
+uniform highp vec4 line;  // height, direction, spread
+uniform vec4 edgeColor;
+in highp vec2 uv;
+in vec4 tint;
+in vec4 over;
+in highp float height;
+out vec4 result;
+void main() {
+  vec4 color = texture(picture, uv, -0.4) * tint;
+  float grain = texture(noise, uv * vec2(textureSize(picture, 0)) / 160.0).r;
+  float left = grain * line.z - (height - line.x) * line.y;
+  if (left < 0.0) discard;
+  color.rgb = color.rgb * over.a + over.rgb * color.a;
+  float edge = clamp(1.0 - left * 7.0, 0.0, 1.0) * edgeColor.a;
+  result = vec4(mix(color.rgb, edgeColor.rgb * color.a, edge), color.a);
+}
+)";
+
+uint32_t compile(GLenum kind, const char* text) {
+  const uint32_t shader = glCreateShader(kind);
+  const char* const parts[] = {HEAD, text};
+  glShaderSource(shader, 2, parts, nullptr);
+  glCompileShader(shader);
+  return shader;
+}
+
+// Smooth grain that repeats without a seam, its values spread evenly from 0 to 1.
+uint32_t makeNoise() {
+  constexpr int SIDE = 64;
+  base::MersenneTwister random(7);
+  std::vector<float> grain(SIDE * SIDE, 0.0f);
+  for (const int cells : {8, 16, 32}) {
+    std::vector<float> lattice(static_cast<size_t>(cells) * static_cast<size_t>(cells));
+    for (float& value : lattice) value = random.range(0.0f, 1.0f);
+    const auto at = [&](int x, int y) { return lattice[static_cast<size_t>(y % cells * cells + x % cells)]; };
+    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+    for (int y = 0; y < SIDE; ++y) {
+      for (int x = 0; x < SIDE; ++x) {
+        const int step = SIDE / cells, cellX = x / step, cellY = y / step;
+        const float u = ease(static_cast<float>(x % step) / static_cast<float>(step));
+        const float v = ease(static_cast<float>(y % step) / static_cast<float>(step));
+        grain[static_cast<size_t>(y * SIDE + x)] += lerp(lerp(at(cellX, cellY), at(cellX + 1, cellY), u),
+                                                         lerp(at(cellX, cellY + 1), at(cellX + 1, cellY + 1), u), v) /
+                                                    static_cast<float>(cells);
+      }
+    }
+  }
+  std::vector<float> sorted = grain;
+  std::sort(sorted.begin(), sorted.end());
+  std::vector<uint8_t> pixels(grain.size());
+  for (size_t i = 0; i < grain.size(); ++i) {
+    const auto rank = std::lower_bound(sorted.begin(), sorted.end(), grain[i]) - sorted.begin();
+    pixels[i] = static_cast<uint8_t>(rank * 255 / static_cast<ptrdiff_t>(sorted.size()));
+  }
+  uint32_t texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, SIDE, SIDE, 0, GL_RED, GL_UNSIGNED_BYTE, pixels.data());
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  return texture;
+}
+
+uint32_t makeWhite() {
+  uint32_t texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  const uint32_t pixel = ~0u;
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  return texture;
+}
+
+}  // namespace
+
+Painter::Painter() : plain_(link(PLAIN)), dissolve_(link(DISSOLVE)), white_(makeWhite()), noise_(makeNoise()) {
+  glGenBuffers(1, &vertices_);
+  glGenBuffers(1, &indices_);
+}
+
+Painter::~Painter() {
+  useMemory(0, 0);
+  const uint32_t textures[] = {white_, noise_}, buffers[] = {vertices_, indices_};
+  glDeleteTextures(2, textures);
+  glDeleteBuffers(2, buffers);
+  glDeleteProgram(plain_.id);
+  glDeleteProgram(dissolve_.id);
+}
+
+Painter::Program Painter::link(const char* surface) {
+  const uint32_t corners = compile(GL_VERTEX_SHADER, CORNERS), pixels = compile(GL_FRAGMENT_SHADER, surface);
+  const uint32_t id = glCreateProgram();
+  glAttachShader(id, corners);
+  glAttachShader(id, pixels);
+  glLinkProgram(id);
+  glDeleteShader(corners);
+  glDeleteShader(pixels);
+  GLint linked = 0;
+  glGetProgramiv(id, GL_LINK_STATUS, &linked);
+  if (!linked) {
+    std::string log(2000, '\0');
+    glGetProgramInfoLog(id, static_cast<GLsizei>(log.size()), nullptr, log.data());
+    throw std::runtime_error("the graphics driver refused a program: " + log);
+  }
+  glUseProgram(id);
+  glUniform1i(glGetUniformLocation(id, "noise"), 1);
+  return {id,
+          glGetUniformLocation(id, "view"),
+          glGetUniformLocation(id, "light"),
+          glGetUniformLocation(id, "overlay"),
+          glGetUniformLocation(id, "line"),
+          glGetUniformLocation(id, "edgeColor")};
+}
+
+void Painter::use(const Program& program, const Look& look, const Rect& view) {
+  const float x = 2 / view.width, y = 2 / view.height;
+  const Color &over = look.overlay, &edge = look.dissolveColor;
+  glUseProgram(program.id);
+  glUniform4f(program.view, x, y, -view.x * x - 1, -view.y * y - 1);
+  glUniform3f(program.light, look.light.x, look.light.y, look.light.z);
+  glUniform4f(program.overlay, over.r, over.g, over.b, over.a);
+  if (!look.dissolves) return;
+  glUniform4f(program.line, look.dissolveHeight, look.dissolveDirection, look.dissolveSpread, 0);
+  glUniform4f(program.color, edge.r, edge.g, edge.b, edge.a);
+}
+
+void Painter::paint(const DrawList::State& frame) {
+  glBindFramebuffer(GL_FRAMEBUFFER, memory_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(frame.vertices.size() * sizeof(Vertex)), frame.vertices.data(),
+               GL_STREAM_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(frame.indices.size() * sizeof(uint32_t)),
+               frame.indices.data(), GL_STREAM_DRAW);
+  const auto part = [](GLuint index, GLint size, GLenum type, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offset));
+  };
+  part(0, 2, GL_FLOAT, offsetof(Vertex, position));
+  part(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+  part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+  part(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, flash));
+  glActiveTexture(GL_TEXTURE1);
+  glBindTexture(GL_TEXTURE_2D, noise_);
+  glActiveTexture(GL_TEXTURE0);
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_BLEND);
+
+  for (size_t p = 0; p < frame.passes.size(); ++p) {
+    const DrawList::State::Pass& pass = frame.passes[p];
+    const PixelRect& target = pass.target;
+    glViewport(target.x, target.y, target.width, target.height);
+    if (pass.clears) {
+      glScissor(target.x, target.y, target.width, target.height);
+      glClearColor(pass.background.r, pass.background.g, pass.background.b, 1);
+      glClear(GL_COLOR_BUFFER_BIT);
+    }
+    const size_t end = p + 1 < frame.passes.size() ? frame.passes[p + 1].firstBatch : frame.batches.size();
+    const DrawList::State::Batch* last = nullptr;
+    for (size_t i = pass.firstBatch; i < end; ++i) {
+      const DrawList::State::Batch& batch = frame.batches[i];
+      const Look& look = frame.looks[batch.look];
+      if (!last || last->look != batch.look) use(look.dissolves ? dissolve_ : plain_, look, pass.view);
+      if (!last || last->texture != batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
+      if (!last || last->clip != batch.clip) {
+        glScissor(batch.clip.x, batch.clip.y, batch.clip.width, batch.clip.height);
+      }
+      if (!last || last->multiply != batch.multiply) {
+        glBlendFunc(batch.multiply ? GL_DST_COLOR : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+      }
+      const size_t next = i + 1 < frame.batches.size() ? frame.batches[i + 1].firstIndex : frame.indices.size();
+      glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(next - batch.firstIndex), GL_UNSIGNED_INT,
+                     reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
+      last = &batch;
+    }
+  }
+}
+
+void Painter::useMemory(int width, int height) {
+  if (memory_) {
+    glDeleteFramebuffers(1, &memory_);
+    glDeleteTextures(1, &memoryPixels_);
+    memory_ = memoryPixels_ = 0;
+  }
+  if (width <= 0 || height <= 0) return;
+  memoryWidth_ = width;
+  memoryHeight_ = height;
+  glGenTextures(1, &memoryPixels_);
+  glBindTexture(GL_TEXTURE_2D, memoryPixels_);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+  glGenFramebuffers(1, &memory_);
+  glBindFramebuffer(GL_FRAMEBUFFER, memory_);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, memoryPixels_, 0);
+}
+
+Pixels Painter::readMemory() const {
+  Pixels pixels(memoryWidth_, memoryHeight_);
+  glBindFramebuffer(GL_FRAMEBUFFER, memory_);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data.get());
+  for (int y = 0; y < pixels.height / 2; ++y) {  // the driver's rows go up
+    std::swap_ranges(pixels.row(y), pixels.row(y) + pixels.width, pixels.row(pixels.height - 1 - y));
+  }
+  return pixels;
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/render/DrawState.h"
+#include "engine/render/Pixels.h"
+
+namespace engine {
+
+// Hands frames to the graphics chip.
+class Painter {
+ public:
+  Painter();  // needs the graphics context
+  ~Painter();
+  Painter(const Painter&) = delete;
+  Painter& operator=(const Painter&) = delete;
+
+  uint32_t white() const { return white_; }  // the texture for plain areas
+  void paint(const DrawList::State& frame);
+  // Into memory of this size instead of into the window; 0 ends it.
+  void useMemory(int width, int height);
+  Pixels readMemory() const;
+
+ private:
+  struct Program {
+    uint32_t id;
+    int view, light, overlay, line, color;  // its settings
+  };
+  static Program link(const char* surface);
+  static void use(const Program& program, const Look& look, const Rect& view);
+
+  Program plain_, dissolve_;
+  uint32_t white_ = 0, noise_ = 0, vertices_ = 0, indices_ = 0;
+  uint32_t memory_ = 0, memoryPixels_ = 0;
+  int memoryWidth_ = 0, memoryHeight_ = 0;
+};
+
+}  // namespace engine

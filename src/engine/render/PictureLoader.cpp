@@ -1,0 +1,139 @@
+#include "engine/render/PictureLoader.h"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+
+#include "base/Log.h"
+#include "engine/core/App.h"
+#include "engine/core/Files.h"
+#include "engine/render/ArtFolder.h"
+#include "engine/render/GraphicsContext.h"
+#include "engine/render/PictureCache.h"
+
+namespace engine {
+namespace {
+
+std::string findFile(const std::string& path) { return App::exists() ? App::get().contentFile(path) : ""; }
+
+std::string fileOf(const std::string& picture) {
+  for (const char* ending : {".svg", ".png", ".jpg"}) {
+    const std::string file = findFile("art/" + picture + ending);
+    if (!file.empty()) return file;
+  }
+  return "";
+}
+
+AtlasBlock drawSvg(const std::string& picture, const std::string& svg, float scale, int skipped) {
+  static const PictureCache cache(BUILD_ROOT "/art");
+  AtlasBlock block = cache.load(picture, svg, scale, skipped);
+  if (block.width) return block;
+  const auto start = std::chrono::steady_clock::now();
+  block = AtlasBlock(rasterise(svg, scale));
+  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+  base::Log::info("Picture '" + picture + "' was not prepared by the build; drawing it took " +
+                  std::to_string(static_cast<int>(took.count())) + " ms");
+  return block;
+}
+
+Picture::Borders toBorders(const std::vector<float>& lengths) {
+  return lengths.empty() ? Picture::Borders{} : Picture::Borders{lengths[0], lengths[1], lengths[2], lengths[3]};
+}
+
+}  // namespace
+
+PictureLoader& PictureLoader::get() {
+  static auto* loader = new PictureLoader;  // pictures stay good until the process ends
+  return *loader;
+}
+
+Picture* PictureLoader::picture(const std::string& name) {
+  std::unique_ptr<Entry>& entry = entries_[name];
+  if (!entry) {
+    entry = std::make_unique<Entry>();
+    entry->picture.name_ = name;
+    load(*entry);
+  }
+  return &entry->picture;
+}
+
+void PictureLoader::refresh() {
+  ArtFolder::forgetAll();
+  missing_ = 0;
+  for (auto& [name, entry] : entries_) {
+    const bool filled = entry->picture.texture || !GraphicsContext::isOpen();
+    if (!filled || entry->file.empty() || entry->file != fileOf(name)) load(*entry);
+  }
+}
+
+void PictureLoader::fitScreen(int height) {
+  const int before = screenHeight_;
+  const auto changes = [&](const auto& each) {
+    screenHeight_ = before;
+    const int old = skipped(*each.second);
+    screenHeight_ = height;
+    return old != skipped(*each.second);
+  };
+  const bool any = std::any_of(entries_.begin(), entries_.end(), changes);
+  screenHeight_ = height;
+  if (!any || !GraphicsContext::isOpen()) return;
+  atlas_ = Atlas();
+  for (auto& [name, entry] : entries_) load(*entry);
+}
+
+void PictureLoader::load(Entry& entry) {
+  if (base::guarded("picture '" + entry.picture.name_ + "'", [&] { read(entry); })) return;
+  ++missing_;
+  entry.file.clear();
+  standIn(entry.picture);
+}
+
+void PictureLoader::read(Entry& entry) {
+  Picture& picture = entry.picture;
+  entry.file = fileOf(picture.name_);
+  if (entry.file.empty()) throw std::runtime_error("no file art/" + picture.name_ + " (.svg, .png or .jpg)");
+  const ArtFolder::Found notes = ArtFolder::find(picture.name_, findFile);
+  AtlasBlock pixels;
+  if (entry.file.ends_with(".svg")) {
+    const std::string svg = readFile(entry.file);
+    picture.size_ = svgSize(svg);
+    entry.fineness = notes.scale * notes.screen;
+    if (GraphicsContext::isOpen()) pixels = drawSvg(picture.name_, svg, notes.scale, skipped(entry));
+  } else {
+    pixels = AtlasBlock(decodePicture(entry.file));
+    picture.size_ = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+  }
+  picture.pivot_ = notes.note.pivot.empty() ? picture.size_ / 2 : Vec2{notes.note.pivot[0], notes.note.pivot[1]};
+  picture.borders = toBorders(notes.note.borders);
+  picture.padding = toBorders(notes.note.padding);
+  if (!GraphicsContext::isOpen()) return;
+  const Atlas::Spot spot = atlas_.add(pixels, skipped(entry));
+  picture.texture = spot.texture;
+  picture.uv = spot.uv;
+}
+
+// Nobody overlooks it.
+void PictureLoader::standIn(Picture& picture) {
+  constexpr int SIDE = 64, SQUARE = 16;
+  Pixels pixels(SIDE, SIDE);
+  for (int y = 0; y < SIDE; ++y) {
+    for (int x = 0; x < SIDE; ++x) pixels.row(y)[x] = (x / SQUARE + y / SQUARE) % 2 ? 0xff00ffff : 0xffff00ff;
+  }
+  picture.size_ = {SIDE, SIDE};
+  picture.pivot_ = picture.size_ / 2;
+  picture.borders = picture.padding = {};
+  if (!GraphicsContext::isOpen()) return;
+  const Atlas::Spot spot = atlas_.add(AtlasBlock(pixels), 0);
+  picture.texture = spot.texture;
+  picture.uv = spot.uv;
+}
+
+Picture* Picture::get(const std::string& name) { return PictureLoader::get().picture(name); }
+int Picture::missing() { return PictureLoader::get().missing(); }
+
+Rect Picture::worldRect() const {
+  const float scale = 1 / unitsPerWorldUnit();
+  return {-pivot_.x * scale, (pivot_.y - size_.y) * scale, size_.x * scale, size_.y * scale};
+}
+
+}  // namespace engine

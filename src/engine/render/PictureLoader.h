@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "engine/render/Atlas.h"
+#include "engine/render/Picture.h"
+
+namespace engine {
+
+// All pictures that were asked for. They are read at once, their pixels only where there is a graphics context.
+class PictureLoader {
+ public:
+  static PictureLoader& get();
+
+  Picture* picture(const std::string& name);
+  // A new renderer: reads again what another game's content or the lack of a context left different.
+  void refresh();
+  // Pictures are as fine as the screen needs them. All are read again when it changes too much.
+  void fitScreen(int height);
+  int missing() const { return missing_; }
+
+ private:
+  struct Entry {
+    Picture picture;
+    std::string file;    // empty: missing
+    float fineness = 0;  // pixels for one on a screen 1 high
+  };
+  void load(Entry& entry);
+  void read(Entry& entry);
+  void standIn(Picture& picture);
+
+  int skipped(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
+
+  int screenHeight_ = 720;
+  Atlas atlas_;
+  std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;
+  int missing_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/render/Renderer.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/GraphicsContext.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/Painter.h"
+#include "engine/render/PictureLoader.h"
+#include "engine/render/SortingLayers.h"
+#include "engine/render/Stage.h"
+
+namespace engine {
+
+static Renderer* renderer = nullptr;
+
+struct Renderer::State {
+  Options options;
+  std::unique_ptr<Painter> painter;  // none without a context
+  DrawList::State frame;
+
+  void drawPass(const Camera& camera, const std::vector<Drawable*>& drawables);
+  void drawLights(DrawList& list, const Camera& camera, float strength);  // over what is drawn already
+};
+
+Renderer::Renderer(Options options) : state_(std::make_unique<State>()) {
+  state_->options = options;
+  if (options.mode != Mode::Nothing) {
+    const bool inMemory = options.mode == Mode::Memory;
+    GraphicsContext::open({inMemory, options.width, options.height, options.fullScreen});
+    state_->painter = std::make_unique<Painter>();
+    state_->frame.white = state_->painter->white();
+    if (inMemory) state_->painter->useMemory(options.width, options.height);
+    if (!options.rasterise) glEnable(GL_RASTERIZER_DISCARD);
+  }
+  renderer = this;
+  PictureLoader::get().fitScreen(options.height);
+  SortingLayers::reload();
+  Material::reload();
+  PictureLoader::get().refresh();
+}
+
+Renderer::~Renderer() {
+  if (!state_->options.rasterise) glDisable(GL_RASTERIZER_DISCARD);
+  if (renderer == this) renderer = nullptr;
+}
+
+Renderer* Renderer::get() { return renderer; }
+
+Vec2 Renderer::screenSize() const {
+  return {static_cast<float>(state_->options.width), static_cast<float>(state_->options.height)};
+}
+
+void Renderer::resize(int width, int height) {
+  state_->options.width = std::max(width, 1);
+  state_->options.height = std::max(height, 1);
+  if (state_->options.mode == Mode::Window) SDL_SetWindowSize(GraphicsContext::window(), width, height);
+  if (state_->options.mode == Mode::Memory) state_->painter->useMemory(width, height);
+}
+
+void Renderer::onEvents() {
+  if (state_->options.mode != Mode::Window) return;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(GraphicsContext::window(), &width, &height);
+  if (width <= 0 || height <= 0) return;  // minimised
+  if (height != state_->options.height) PictureLoader::get().fitScreen(height);
+  state_->options.width = width;
+  state_->options.height = height;
+}
+
+Color Renderer::ambient() const { return state_->frame.ambient; }
+void Renderer::setAmbient(Color color) { state_->frame.ambient = color; }
+
+void Renderer::onDraw() {
+  if (!state_->painter) return;
+  build();
+  state_->painter->paint(state_->frame);
+  if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
+}
+
+void Renderer::savePicture(const std::string& pngFile) {
+  if (!state_->painter) throw std::logic_error("nothing is drawn, so there is no picture to save");
+  Painter& painter = *state_->painter;
+  if (state_->options.mode == Mode::Memory) return writePng(painter.readMemory(), pngFile);
+  painter.useMemory(state_->options.width, state_->options.height);
+  painter.paint(state_->frame);
+  const Pixels pixels = painter.readMemory();
+  painter.useMemory(0, 0);
+  writePng(pixels, pngFile);
+}
+
+void Renderer::build() {
+  DrawList::State& frame = state_->frame;
+  const PixelRect window{0, 0, state_->options.width, state_->options.height};
+  frame.begin();
+  std::vector<Camera*> cameras = Stage::get().cameras;
+  std::stable_sort(cameras.begin(), cameras.end(),
+                   [](const Camera* a, const Camera* b) { return a->depth() < b->depth(); });
+  // Nothing of an earlier frame may remain.
+  if (cameras.empty() || !cameras[0]->clears() || cameras[0]->viewport() != Rect{0, 0, 1, 1}) {
+    frame.beginPass({0, 0, 1, 1}, window, true, Color::hex(0x1b1326));
+  }
+  const std::vector<Drawable*>& drawables = Stage::get().sorted();
+  for (const Camera* camera : cameras) {
+    const Rect part = camera->viewport();
+    const auto pixel = [](float share, int whole) {
+      return static_cast<int>(std::lround(share * static_cast<float>(whole)));
+    };
+    const int left = pixel(part.x, window.width), bottom = pixel(part.y, window.height);
+    const PixelRect target{left, bottom, pixel(part.x + part.width, window.width) - left,
+                           pixel(part.y + part.height, window.height) - bottom};
+    if (target.width <= 0 || target.height <= 0) continue;
+    frame.beginPass(camera->view(), target, camera->clears(), camera->background());
+    state_->drawPass(*camera, drawables);
+  }
+}
+
+void Renderer::State::drawPass(const Camera& camera, const std::vector<Drawable*>& drawables) {
+  DrawList list(frame);
+  const uint32_t unlit = SortingLayers::unlitObjects();
+  int layerNumber = SortingLayers::first();
+  const auto goOn = [&](int number) {  // to a nearer layer
+    for (; layerNumber < number; ++layerNumber) drawLights(list, camera, SortingLayers::at(layerNumber).lights);
+  };
+  for (Drawable* each : drawables) {
+    if (!each || !each->isVisible() || each->isInCanvas() || !each->isSeenBy(camera)) continue;
+    if (!each->bounds().overlaps(list.view())) continue;
+    if (each->sortingLayer() > layerNumber) goOn(std::min(each->sortingLayer(), SortingLayers::last()));
+    frame.beginDrawable(SortingLayers::at(layerNumber).lit && !(unlit >> each->object().layer() & 1));
+    try {
+      each->draw(list);
+    } catch (...) {
+      base::Log::exception("drawing '" + each->object().name() + "'");
+    }
+  }
+  goOn(SortingLayers::last() + 1);
+}
+
+void Renderer::State::drawLights(DrawList& list, const Camera& camera, float strength) {
+  if (strength <= 0) return;
+  frame.beginDrawable(false);
+  for (const Light* light : Stage::get().lights) {
+    if (!(camera.layers() >> light->object().layer() & 1) || !light->bounds().overlaps(list.view())) continue;
+    light->draw(list, strength);
+  }
+}
+
+}  // namespace engine
