@@ -43,13 +43,15 @@ void Gamepads::read(const SDL_Event& event, const Changed& changed) {
     case SDL_CONTROLLERAXISMOTION: {
       const auto axis = static_cast<SDL_GameControllerAxis>(event.caxis.axis);
       const float value = share(event.caxis.value);
+      const auto found = pads_.find(event.caxis.which);
+      if (found == pads_.end()) break;
       if (std::abs(value) > DEAD_ZONE) last_ = event.caxis.which;
       if (axis > SDL_CONTROLLER_AXIS_RIGHTY) {  // triggers
         changed(SDL_GameControllerGetStringForAxis(axis), value);
         break;
       }
       // The two axes of a stick rest together, so that a slight push to the side doesn't bend an aim.
-      Pad& pad = pads_[event.caxis.which];
+      Pad& pad = found->second;
       pad.sticks[axis] = value;
       const int x = axis & ~1, y = x + 1;
       const float length = std::hypot(pad.sticks[x], pad.sticks[y]);

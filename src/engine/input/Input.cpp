@@ -248,6 +248,7 @@ void Input::State::readTouchControls() {
   actions.rest("touch ");
   for (const TouchStick* stick : TouchSources::get().sticks) {
     if (stick->name().empty() || !stick->hasPointer()) continue;
+    actions.set("touch " + stick->name(), 1);
     actions.set("stick " + stick->name() + " x", stick->value().x);
     actions.set("stick " + stick->name() + " y", stick->value().y);
   }
