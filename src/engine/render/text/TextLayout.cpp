@@ -62,25 +62,25 @@ class TextLayouter {
   }
 
   bool fits(float size, Vec2 box) {
-    wrap(style_.wrap && box.x > 0 ? box.x / size : INFINITY);
+    wrap(widthFor(size, box));
     return !brokenWords_ && (box.x <= 0 || textWidth_ * size <= box.x + 0.01f) &&
            (box.y <= 0 || textHeight_ * size <= box.y + 0.01f);
   }
 
   float chooseSize(Vec2 box) {
     if (!style_.autoSize) return style_.size;
-    float least = style_.leastSize, most = std::max(style_.mostSize, least);
-    if (fits(most, box)) return most;
-    while (most - least > 0.5f) {
-      const float middle = (least + most) / 2;
-      (fits(middle, box) ? least : most) = middle;
+    if (fits(style_.mostSize, box)) return style_.mostSize;
+    int low = 0, high = static_cast<int>((style_.mostSize - style_.leastSize) * 2);  // half units above the least
+    while (high - low > 1) {
+      const int middle = (low + high) / 2;
+      (fits(style_.leastSize + static_cast<float>(middle) / 2, box) ? low : high) = middle;
     }
-    return std::floor(least * 2) / 2 >= style_.leastSize ? std::floor(least * 2) / 2 : least;
+    return style_.leastSize + static_cast<float>(low) / 2;
   }
 
   void layOut(TextLayout& out, Vec2 box) {
     const float size = chooseSize(box);
-    wrap(style_.wrap && box.x > 0 ? box.x / size : INFINITY);
+    wrap(widthFor(size, box));
     out.fontSize_ = size;
     out.colors_ = rich_.colors;
     out.length_ = rich_.length;
@@ -104,10 +104,11 @@ class TextLayouter {
 
  private:
   using Glyph = TextLayout::Glyph;
-  struct Word {                   // with the blanks behind it
+  struct Word {
     size_t first = 0, count = 0;  // in glyphs_
-    float width = 0, blanks = 0;
-    float size = 1;  // of its largest letter
+    float width = 0;
+    float blanks = 0;  // behind it
+    float size = 1;    // of its largest letter
     bool endsLine = false, rightToLeft = false;
   };
   struct Line {
@@ -116,6 +117,11 @@ class TextLayouter {
     float room = 0;   // with them
     float size = 1;
   };
+
+  float widthFor(float size, Vec2 box) const {
+    constexpr float ROUNDING = 1e-4f;  // a box as wide as the text was measured holds it
+    return style_.wrap && box.x > 0 ? box.x / size * (1 + ROUNDING) : INFINITY;
+  }
 
   void add(const Word& word) {
     Line& line = lines_.back();
@@ -247,7 +253,8 @@ class TextLayouter {
     hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
     hb_buffer_guess_segment_properties(buffer);
     if (hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL) word.rightToLeft = true;
-    hb_shape(face.shaper(), buffer, nullptr, 0);
+    hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT_MAX};  // texts appear letter by letter
+    hb_shape(face.shaper(), buffer, &single, 1);
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
@@ -323,7 +330,7 @@ class Pen {
     wanted.face = &face;
     wanted.glyph = index;
     wanted.size = GlyphStore::sizeNear(size * perUnit_);
-    wanted.outline = outline * perUnit_;
+    wanted.outline = std::round(outline * perUnit_ * 4) / 4;
     if (upright_) {
       const bool small = wanted.size < SMALL;
       wanted.fitted = small;

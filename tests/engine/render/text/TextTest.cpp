@@ -99,6 +99,7 @@ TEST_F(TextTest, BreaksLinesAtBlanksAndLongWordsAnywhere) {
   const float word = TextLayout::measure("zombie", style).x;
   EXPECT_EQ(lines("zombie zombie zombie", word + 1), 3);
   EXPECT_EQ(lines("zombie zombie zombie", word * 3), 2);
+  EXPECT_EQ(lines("two zombies", TextLayout::measure("two zombies", style).x), 1);
   EXPECT_EQ(lines("zombie\n\nzombie", word * 3), 3);
   EXPECT_EQ(lines("zombie\u00a0zombie", word * 1.5f), 2);  // no break at that blank, so within a word
   EXPECT_EQ(lines("zombiezombiezombie", word * 1.01f), 3);
