@@ -10,8 +10,8 @@ class TypeInfo;
 template <class T>
 class Type;
 
-// Configuration that all share, one live object for each file in content/assets/. Lives for the whole process and may
-// keep state. All are created, then linked to each other, then enabled, before the first scene.
+// Configuration that all share, a live object read from content/assets/. Lives for the whole process and may keep state.
+// All are created, then linked to each other, then enabled, before the first scene.
 class Asset : public base::Referable {
  public:
   const std::string& name() const { return name_; }  // its path below content/assets/, without the ending
@@ -22,7 +22,7 @@ class Asset : public base::Referable {
   virtual void onDisable() {}  // at the end of the process
 
  private:
-  friend class Assets;
+  friend class AssetFile;
   std::string name_;
   const TypeInfo* type_ = nullptr;
 };

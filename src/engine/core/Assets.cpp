@@ -14,8 +14,8 @@ namespace engine {
 namespace {
 
 struct Store {
-  std::vector<std::unique_ptr<Asset>> owned;
-  std::vector<Asset*> all;
+  std::vector<std::unique_ptr<Asset>> owned;  // in order of reading, those written in place too
+  std::vector<Asset*> named;
   std::unordered_map<std::string, Asset*> byName;
   int failures = 0;
 };
@@ -24,91 +24,130 @@ Store& store() {
   return assets;
 }
 
-struct Opened {
-  std::string file;
-  int line = 1;
-  Asset* asset = nullptr;
-  const TypeInfo* type = nullptr;
-  std::unique_ptr<Linker> linker;
-  std::vector<const TypeInfo::Field*> given;
-};
-
-// A file holds one asset under the name of its class: { GameController: { ... } }.
-std::unique_ptr<Asset> read(Opened& opened) {
-  const base::Json json = base::parseJson5(readFile(opened.file), opened.file);
-  const Content in{json, opened.file, 1};
-  if (in.fields().size() != 1) in.fail("expected one asset: { ClassName: { ... } }");
-  const auto& entry = in.fields()[0];
-  const TypeInfo* type = TypeInfo::find(entry.key);
-  if (!type || !type->isAsset()) {
-    std::vector<std::string> known;
-    for (const TypeInfo* each : TypeInfo::all()) {
-      if (each->isAsset()) known.push_back(each->name());
-    }
-    in.of(entry).failUnknown("there is no kind of asset '" + entry.key + "'", entry.key, known);
-  }
-  std::unique_ptr<Asset> asset = type->makeAsset();
-  opened.line = entry.line;
-  opened.type = type;
-  opened.linker = std::make_unique<Linker>(nullptr);
-  const Content values = in.of(entry);
-  for (const auto& field : values.fields()) {
-    const TypeInfo::Field& found = detail::fieldFor(*type, values, field);
-    found.read(type->self(*asset), values.of(field), *opened.linker);
-    opened.given.push_back(&found);
-  }
-  return asset;
-}
-
-void link(Opened& opened) {
-  opened.linker->link();
-  const TypeInfo& type = opened.asset->type();
-  void* self = type.self(*opened.asset);
-  for (const TypeInfo::Field& field : type.fields()) {
-    const bool given = std::find(opened.given.begin(), opened.given.end(), &field) != opened.given.end();
-    if (field.wire && !given) field.wire(self, nullptr);
-    if (!field.missing || given || !field.missing(self)) continue;
-    const base::Json none;
-    Content{none, opened.file, opened.line}.fail(type.name() + " needs '" + field.name + "'");
-  }
-}
-
-std::string hook(const Asset& asset, const char* name) {
-  return asset.type().name() + "." + name + " of '@" + asset.name() + "'";
+std::string place(const Asset& asset, const char* hook) {
+  return asset.type().name() + "." + hook + " of '@" + asset.name() + "'";
 }
 
 }  // namespace
 
+// One file: { ClassName: { ... } } under the file's name and, under `in`, more of them by names of their own.
+class AssetFile {
+ public:
+  AssetFile(std::string name, std::string file) : name_(std::move(name)), file_(std::move(file)) {
+    linker_.assets = Linker::AssetsOfFile{name_ + "/", [this](const Content& in) -> Asset& {
+                                            return read(in, name_ + ":" + std::to_string(in.line));
+                                          }};
+  }
+
+  void read() {
+    const base::Json json = base::parseJson5(readFile(file_), file_);
+    const Content in{json, file_, 1};
+    for (const auto& entry : in.fields()) {
+      if (entry.key != "in") continue;
+      for (const auto& each : in.of(entry).fields()) {
+        names_.push_back(name_ + "/" + each.key);
+        named_.push_back(&read(in.of(each), names_.back()));
+      }
+    }
+    if (in.value.has("in") && in.value.size() == 1) return;
+    names_.push_back(name_);
+    named_.push_back(&read(in, name_, "in"));
+  }
+
+  void keep() {  // it could be read whole
+    Store& assets = store();
+    for (size_t i = 0; i < named_.size(); ++i) assets.byName[names_[i]] = named_[i];
+    assets.named.insert(assets.named.end(), named_.begin(), named_.end());
+    for (Entry& entry : entries_) assets.owned.push_back(std::move(entry.asset));
+  }
+
+  void link() {
+    linker_.link();
+    for (const Entry& entry : entries_) fill(entry);
+  }
+
+ private:
+  struct Entry {
+    std::unique_ptr<Asset> asset;
+    Asset* self;
+    int line;
+    std::vector<const TypeInfo::Field*> given;
+  };
+
+  Asset& read(const Content& in, const std::string& name, std::string_view without = "") {
+    const base::Json::Entry* found = nullptr;
+    for (const auto& entry : in.fields()) {
+      if (entry.key == without) continue;
+      if (found) in.of(entry).fail("one asset is expected here: { ClassName: { ... } }");
+      found = &entry;
+    }
+    if (!found) in.fail("an asset is expected here: { ClassName: { ... } }");
+    const Content values = in.of(*found);
+    const TypeInfo* type = TypeInfo::find(found->key);
+    if (!type || !type->isAsset()) {
+      std::vector<std::string> known;
+      for (const TypeInfo* each : TypeInfo::all()) {
+        if (each->isAsset()) known.push_back(each->name());
+      }
+      values.failUnknown("there is no kind of asset '" + found->key + "'", found->key, known);
+    }
+    std::unique_ptr<Asset> made = type->makeAsset();
+    Asset& asset = *made;
+    asset.name_ = name;
+    asset.type_ = type;
+    const size_t index = entries_.size();
+    entries_.push_back({std::move(made), &asset, values.line, {}});
+    for (const auto& entry : values.fields()) {
+      const TypeInfo::Field& field = detail::fieldFor(*type, values, entry);
+      field.read(type->self(asset), values.of(entry), linker_);
+      entries_[index].given.push_back(&field);
+    }
+    return asset;
+  }
+
+  void fill(const Entry& entry) const {
+    const TypeInfo& type = entry.self->type();
+    void* self = type.self(*entry.self);
+    for (const TypeInfo::Field& field : type.fields()) {
+      if (std::find(entry.given.begin(), entry.given.end(), &field) != entry.given.end()) continue;
+      if (field.wire) field.wire(self, nullptr);
+      if (!field.missing || !field.missing(self)) continue;
+      const base::Json none;
+      Content{none, file_, entry.line}.fail(type.name() + " needs '" + field.name + "'");
+    }
+  }
+
+  std::string name_, file_;
+  Linker linker_{nullptr};
+  std::vector<Entry> entries_;
+  std::vector<std::string> names_;
+  std::vector<Asset*> named_;
+};
+
 void Assets::loadAll() {
   Store& assets = store();
-  std::vector<Opened> opened;
+  std::vector<std::unique_ptr<AssetFile>> files;
   for (const std::string& name : App::get().contentFiles("assets", ".json5")) {
-    Opened each{App::get().contentFile("assets/" + name + ".json5")};
-    std::unique_ptr<Asset> asset;
-    if (!base::guarded("asset", [&] { asset = read(each); })) {
+    auto file = std::make_unique<AssetFile>(name, App::get().contentFile("assets/" + name + ".json5"));
+    if (base::guarded("asset", [&] { file->read(); })) {
+      file->keep();
+      files.push_back(std::move(file));
+    } else {
       ++assets.failures;
-      continue;
     }
-    asset->name_ = name;
-    asset->type_ = each.type;
-    each.asset = asset.get();
-    assets.byName[name] = asset.get();
-    assets.all.push_back(asset.get());
-    assets.owned.push_back(std::move(asset));
-    opened.push_back(std::move(each));
   }
-  for (Asset* asset : assets.all) base::guarded(hook(*asset, "onCreate"), [&] { asset->onCreate(); });
-  for (Opened& each : opened) {
-    if (!base::guarded("asset", [&] { link(each); })) ++assets.failures;
+  for (const auto& asset : assets.owned) base::guarded(place(*asset, "onCreate"), [&] { asset->onCreate(); });
+  for (const auto& file : files) {
+    if (!base::guarded("asset", [&] { file->link(); })) ++assets.failures;
   }
-  for (Asset* asset : assets.all) base::guarded(hook(*asset, "onEnable"), [&] { asset->onEnable(); });
+  for (const auto& asset : assets.owned) base::guarded(place(*asset, "onEnable"), [&] { asset->onEnable(); });
 }
 
 void Assets::unloadAll() {
   Store& assets = store();
-  for (Asset* asset : assets.all) base::guarded(hook(*asset, "onDisable"), [&] { asset->onDisable(); });
+  for (const auto& asset : assets.owned) base::guarded(place(*asset, "onDisable"), [&] { asset->onDisable(); });
   assets.byName.clear();
-  assets.all.clear();
+  assets.named.clear();
   assets.owned.clear();
   assets.failures = 0;
 }
@@ -118,7 +157,7 @@ Asset* Assets::find(std::string_view name) {
   return it == store().byName.end() ? nullptr : it->second;
 }
 
-const std::vector<Asset*>& Assets::all() { return store().all; }
+const std::vector<Asset*>& Assets::all() { return store().named; }
 int Assets::failures() { return store().failures; }
 
 }  // namespace engine

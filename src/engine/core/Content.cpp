@@ -71,6 +71,11 @@ const std::vector<base::Json::Entry>& Content::fields() const {
 }
 
 void Linker::refer(const Content& in, std::string wanted, Take take) {
+  if (assets && in.value.isObject()) {
+    Asset& asset = assets->make(in);
+    if (!take(asset)) in.fail(asset.type().name() + " is no " + wanted);
+    return;
+  }
   in.text();
   references_.push_back({in.value, in.file, in.line, std::move(wanted), std::move(take), current});
 }
@@ -84,6 +89,16 @@ Object* Linker::find(std::string_view path, Object* from) const {
   return nullptr;
 }
 
+void Linker::resolveAsset(const Reference& reference, const Content& in, const std::string& name) const {
+  Asset* asset = Assets::find(name);
+  if (!asset) {
+    std::vector<std::string> known;
+    for (const Asset* each : Assets::all()) known.push_back(each->name());
+    in.failUnknown("there is no asset '@" + name + "'", name, known);
+  }
+  if (!reference.take(*asset)) in.fail("'@" + name + "' is no " + reference.wanted + " but " + asset->type().name());
+}
+
 void Linker::resolve(const Reference& reference) const {
   const Content in{reference.value, reference.file, reference.line};
   const std::string name = in.text();
@@ -95,14 +110,9 @@ void Linker::resolve(const Reference& reference) const {
     return false;
   };
   if (name.starts_with('@')) {
-    const std::string_view wanted = std::string_view(name).substr(1);
-    Asset* asset = Assets::find(wanted);
-    if (!asset) {
-      std::vector<std::string> known;
-      for (const Asset* each : Assets::all()) known.push_back(each->name());
-      in.failUnknown("there is no asset '" + name + "'", wanted, known);
-    }
-    if (!reference.take(*asset)) in.fail("'" + name + "' is no " + reference.wanted + " but " + asset->type().name());
+    resolveAsset(reference, in, name.substr(1));
+  } else if (assets && name.starts_with('#')) {
+    resolveAsset(reference, in, assets->prefix + name.substr(1));
   } else if (name.starts_with('#')) {
     if (!root_ || (name == "#" && root_->name().empty())) in.fail("'" + name + "' names nothing here");
     Object* object = name == "#" ? root_ : find(std::string_view(name).substr(1), reference.from);

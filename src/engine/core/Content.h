@@ -17,6 +17,7 @@
 
 namespace engine {
 
+class Asset;
 class Component;
 class Linker;
 class Object;
@@ -69,6 +70,7 @@ class Linker {
   using Take = std::function<bool(base::Referable& candidate)>;
   // '#Name' or '#Name/Child': an object of the same tree or a component on it; '#' alone: the tree's root.
   // '@name': a shared asset. Any other text: a template. `wanted` names the kind in errors.
+  // Among assets, '#Name' is another one of the same file, and { ClassName: { ... } } one written in place.
   void refer(const Content& in, std::string wanted, Take take);
   void later(std::function<void()> step);  // after all references
 
@@ -80,6 +82,12 @@ class Linker {
   Object* find(std::string_view path, Object* from) const;
   void link();  // throws the first ContentError
 
+  struct AssetsOfFile {
+    std::string prefix;  // of their names
+    std::function<Asset&(const Content& in)> make;
+  };
+  std::optional<AssetsOfFile> assets;  // when it reads assets
+
  private:
   struct Reference {
     base::Json value;
@@ -90,6 +98,7 @@ class Linker {
     Object* from;
   };
   void resolve(const Reference& reference) const;
+  void resolveAsset(const Reference& reference, const Content& in, const std::string& name) const;
   Object* root_;
   std::vector<Reference> references_;
   std::vector<std::function<void()>> steps_;

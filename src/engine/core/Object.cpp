@@ -43,6 +43,7 @@ Object& Object::root() {
 
 void Object::setParent(Object* parent, bool keepWorldPlace) {
   if (parent == parent_ || destroyed_) return;
+  if (template_ && !parent_) throw std::logic_error("'" + name_ + "' is a template and can't move");
   if (parent && parent->isBelow(*this)) {
     throw std::logic_error("'" + name_ + "' can't move below itself, to '" + parent->name_ + "'");
   }
@@ -84,12 +85,14 @@ void Object::setParent(Object* parent, bool keepWorldPlace) {
 }
 
 size_t Object::index() const {
+  if (template_ && !parent_) return 0;
   const World::Tree& list = World::get().siblings(*this);
   auto it = std::find_if(list.begin(), list.end(), [&](const auto& each) { return each.get() == this; });
   return static_cast<size_t>(it - list.begin());
 }
 
 void Object::setIndex(size_t index) {
+  if (template_ && !parent_) return;
   World::Tree& list = World::get().siblings(*this);
   const auto from = list.begin() + static_cast<std::ptrdiff_t>(this->index());
   const auto to = list.begin() + static_cast<std::ptrdiff_t>(std::min(index, list.size() - 1));

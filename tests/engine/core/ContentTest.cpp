@@ -31,12 +31,14 @@ class Shelf : public engine::Asset {
   void onEnable() override { enabledWithNext = next != nullptr; }
   int size = 0;
   Shelf* next = nullptr;
+  std::vector<Shelf*> below;
   bool createdAlone = false, enabledWithNext = false;
 
  private:
   friend void describe(engine::Type<Shelf>& type) {
     type.field("size", &Shelf::size);
     type.field("next", &Shelf::next);
+    type.field("below", &Shelf::below);
   }
 };
 
@@ -168,14 +170,24 @@ TEST_F(Contents, TemplatesMayReferToEachOtherButNotUseEachOther) {
 TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
   game.write("assets/one.json5", "{ Shelf: { size: 3, next: '@deep/two' } }");
   game.write("assets/deep/two.json5", "{ Shelf: { next: '@one' } }");
+  game.write("assets/rack.json5",
+             "{ Shelf: { next: '#top' }, in: { top: { Shelf: { below: ['@one', { Shelf: { size: 9, next: '@rack' } }] } } } }");
   game.write("assets/broken.json5", "{ Shelf: { size: 'big' } }");
+  game.write("assets/loose.json5", "{ Shelf: { next: '#top' } }");
   game.app.start();
-  auto* one = dynamic_cast<Shelf*>(engine::Assets::find("one"));
-  ASSERT_TRUE(one);
-  EXPECT_EQ(one->next->next, one);
-  EXPECT_TRUE(one->createdAlone && one->enabledWithNext);
-  EXPECT_EQ(engine::Assets::failures(), 1);
-  EXPECT_THAT(game.errors, ElementsAre(HasSubstr("broken.json5:1: expected a whole number")));
+  const auto find = [](const char* name) { return dynamic_cast<Shelf*>(engine::Assets::find(name)); };
+  ASSERT_TRUE(find("one") && find("rack/top"));
+  EXPECT_EQ(find("one")->next->next, find("one"));
+  EXPECT_TRUE(find("one")->createdAlone && find("one")->enabledWithNext);
+  const auto& below = find("rack/top")->below;
+  ASSERT_EQ(below.size(), 2u);
+  EXPECT_EQ(below[0], find("one"));
+  EXPECT_EQ(below[1]->size, 9);
+  EXPECT_TRUE(below[1]->createdAlone && below[1]->enabledWithNext);
+  EXPECT_EQ(below[1]->next, find("rack"));
+  EXPECT_EQ(engine::Assets::failures(), 2);
+  EXPECT_THAT(game.errors, ElementsAre(HasSubstr("broken.json5:1: expected a whole number"),
+                                       HasSubstr("loose.json5:1: there is no asset '@loose/top'")));
 }
 
 TEST_F(Contents, ASceneReplacesTheOldOneUnlessItIsBroken) {

@@ -1,0 +1,30 @@
+#include <gmock/gmock.h>
+
+#include "base/Log.h"
+#include "engine/core/App.h"
+#include "engine/core/Files.h"
+#include "engine/core/Template.h"
+#include "engine/core/TreeReader.h"
+
+// Reads every asset, template and scene of the game and reports all that is wrong at once.
+TEST(Content, HasNoMistakes) {
+  std::vector<std::string> problems;
+  base::Log::mute(true);
+  base::Log::listen([&](base::Log::Level level, const std::string& line) {
+    if (level == base::Log::Level::Error) problems.push_back(line);
+  });
+  {
+    engine::App app({.content = GAME_ROOT "/content"});
+    app.start();
+    for (const std::string& path : app.contentFiles("templates", ".json5")) engine::Template::find(path);
+    for (const std::string& path : app.contentFiles("scenes", ".json5")) {
+      const std::string file = app.contentFile("scenes/" + path + ".json5");
+      base::guarded("scene", [&] { engine::readTree(engine::readFile(file), file, ""); });
+    }
+  }
+  base::Log::listen(nullptr);
+  base::Log::mute(false);
+  std::string all;
+  for (const std::string& problem : problems) all += problem + "\n";
+  EXPECT_TRUE(problems.empty()) << problems.size() << " mistakes in the content:\n" << all;
+}
