@@ -50,13 +50,21 @@ void Body::setGravityScale(float scale) {
 
 b2Body* Body::dynamic() const { return isDynamic() && solid_ ? solid_ : nullptr; }
 
+// Pushes need the place, the shapes and with them the weight as they are now. One that is no number would spoil the
+// whole world, so it is none.
+b2Body* Body::pushed(float sum) {
+  if (!dynamic() || !std::isfinite(sum)) return nullptr;
+  Physics::prepare();
+  return solid_;
+}
+
 Vec2 Body::velocity() const {
   const b2Body* solid = dynamic();
   return solid ? Vec2{solid->GetLinearVelocity().x, solid->GetLinearVelocity().y} : Vec2{};
 }
 
 void Body::setVelocity(Vec2 velocity) {
-  if (b2Body* solid = dynamic()) solid->SetLinearVelocity({velocity.x, velocity.y});
+  if (b2Body* solid = pushed(velocity.x + velocity.y)) solid->SetLinearVelocity({velocity.x, velocity.y});
 }
 
 float Body::spin() const {
@@ -65,32 +73,24 @@ float Body::spin() const {
 }
 
 void Body::setSpin(float degreesPerSecond) {
-  if (b2Body* solid = dynamic()) solid->SetAngularVelocity(degreesPerSecond / DEGREES);
+  if (b2Body* solid = pushed(degreesPerSecond)) solid->SetAngularVelocity(degreesPerSecond / DEGREES);
 }
 
-// Pushes need the place, the shapes and with them the weight as they are now.
 void Body::push(Vec2 impulse) {
-  if (!dynamic()) return;
-  Physics::prepare();
-  solid_->ApplyLinearImpulseToCenter({impulse.x, impulse.y}, true);
+  if (b2Body* solid = pushed(impulse.x + impulse.y)) solid->ApplyLinearImpulseToCenter({impulse.x, impulse.y}, true);
 }
 
 void Body::push(Vec2 impulse, Vec2 worldPoint) {
-  if (!dynamic()) return;
-  Physics::prepare();
-  solid_->ApplyLinearImpulse({impulse.x, impulse.y}, {worldPoint.x, worldPoint.y}, true);
+  b2Body* solid = pushed(impulse.x + impulse.y + worldPoint.x + worldPoint.y);
+  if (solid) solid->ApplyLinearImpulse({impulse.x, impulse.y}, {worldPoint.x, worldPoint.y}, true);
 }
 
 void Body::twist(float impulse) {
-  if (!dynamic()) return;
-  Physics::prepare();
-  solid_->ApplyAngularImpulse(impulse, true);
+  if (b2Body* solid = pushed(impulse)) solid->ApplyAngularImpulse(impulse, true);
 }
 
 void Body::addTorque(float torque) {
-  if (!dynamic()) return;
-  Physics::prepare();
-  solid_->ApplyTorque(torque, true);
+  if (b2Body* solid = pushed(torque)) solid->ApplyTorque(torque, true);
 }
 
 void Body::stop() {

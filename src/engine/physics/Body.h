@@ -45,7 +45,8 @@ class Body : public Component {
 
  private:
   friend class Solids;
-  b2Body* dynamic() const;  // none unless it moves freely
+  b2Body* dynamic() const;    // none unless it moves freely
+  b2Body* pushed(float sum);  // ready for a push whose parts add up to this
   friend void describe(Type<Body>& type);
 
   Kind kind_ = Kind::Moved;

@@ -13,6 +13,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Hooks.h"
+#include "engine/physics/LayerMask.h"
 #include "engine/physics/Solids.h"
 #include "engine/physics/Space.h"
 #include "engine/physics/Triggers.h"
@@ -46,18 +47,15 @@ void Physics::readCollisions() {
   if (file.empty()) return;
   const base::Json table = base::parseJson5(readFile(file), file);
   const Content in{table, file, 1};
-  const auto layerOf = [](const Content& name, const std::string& text) {
-    const int layer = Layers::find(text);
-    if (layer < 0) name.failUnknown("there is no layer '" + text + "'", text, Layers::names());
-    return static_cast<size_t>(layer);
-  };
+  Linker none(nullptr);
   for (const auto& row : in.fields()) {
-    const size_t layer = layerOf(in.of(row), row.key);
-    for (const auto& entry : in.of(row).list()) {
-      const Content name = in.of(row).of(entry);
-      const size_t other = layerOf(name, name.text());
-      state_->meets[layer] |= 1u << other;
-      state_->meets[other] |= 1u << layer;
+    const base::Json name(row.key);
+    LayerMask own, others;
+    ContentValue<LayerMask>::read(own, Content{name, file, row.line}, none);
+    ContentValue<LayerMask>::read(others, in.of(row), none);
+    for (int i = 0; i < Layers::MOST; ++i) {
+      if (own.has(i)) state_->meets[static_cast<size_t>(i)] |= others;
+      if (others.has(i)) state_->meets[static_cast<size_t>(i)] |= own;
     }
   }
 }
@@ -165,7 +163,8 @@ int Physics::castRay(Vec2 from, Vec2 direction, float length, uint32_t layers, s
   State& state = *running_->state_;
   state.space.follow();
   const Vec2 way = direction.normalized();
-  const float reach = way == Vec2{} ? 0 : std::max(length, 0.0f);
+  constexpr float FARTHEST = 1e5f;  // beyond any level; longer rays lose their way in rounding
+  const float reach = way == Vec2{} ? 0 : std::clamp(length, 0.0f, FARTHEST);
   state.hits.clear();
   for (int slot : state.space.along(from, from + way * reach)) {
     const Space::Spot& spot = state.space.spots()[static_cast<size_t>(slot)];

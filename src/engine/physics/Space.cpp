@@ -131,7 +131,7 @@ const std::vector<int>& Space::near(const Rect& box) const {
 }
 
 const std::vector<int>& Space::along(Vec2 from, Vec2 to) const {
-  if (from == to) return near({from.x, from.y, 0, 0});
+  if ((to - from).squaredLength() < 1e-12f) return near({from.x, from.y, 0, 0});  // the tree wants a direction
   found_.clear();
   Collect collect{*tree_, found_};
   b2RayCastInput ray;

@@ -1,4 +1,5 @@
 #include "base/Random.h"
+#include "engine/physics/LayerMask.h"
 #include "tests/engine/physics/PhysicsFixture.h"
 
 namespace engine {
@@ -101,6 +102,19 @@ TEST_F(PhysicsTest, HooksMaySwitchOffAndDestroy) {
   EXPECT_THAT(step(), ElementsAre("blast enters second", "second enters blast"));
   witness(blast).react = [&](const std::string&, Collider&) { blast.object().destroy(); };
   EXPECT_THAT(step(), ElementsAre("blast stays with second"));
+}
+
+TEST_F(PhysicsTest, MasksAreWrittenAsNames) {
+  const auto read = [](const char* text) {
+    const base::Json value = base::parseJson5(text, "shot.json5");
+    Linker linker(nullptr);
+    LayerMask mask;
+    ContentValue<LayerMask>::read(mask, Content{value, "shot.json5", 1}, linker);
+    return mask.bits;
+  };
+  EXPECT_EQ(read("'Ground'"), Layers::mask({"Ground"}));
+  EXPECT_EQ(read("['Ground', 'Prop']"), Layers::mask({"Ground", "Prop"}));
+  EXPECT_THROW(read("['Ground', 'Probs']"), ContentError);
 }
 
 // However colliders come, go and move, each side hears every coming once and every leaving once.
