@@ -33,6 +33,7 @@ class TextTest : public testing::Test {
                                       game.app.options().content + "/" + each);
     }
     game.app.addSystem<Renderer>(Renderer::Options{.mode = mode, .width = WIDTH, .height = HEIGHT});
+    game.errors.clear();  // about pictures of earlier tests
   }
   TestGame game;
 };
