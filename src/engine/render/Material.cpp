@@ -16,13 +16,21 @@ void describe(Enum<Blend>& blend) {
 
 namespace {
 
-std::unordered_map<std::string, std::unique_ptr<Material>>& shared() {
-  static auto* materials = new std::unordered_map<std::string, std::unique_ptr<Material>>;
+struct Shared {
+  Material material;
+  bool loaded = false;
+};
+std::unordered_map<std::string, Shared>& shared() {
+  static auto* materials = new std::unordered_map<std::string, Shared>;
   return *materials;
 }
 
+std::string fileOf(const std::string& name) {
+  return App::exists() ? App::get().contentFile("materials/" + name + ".json5") : "";
+}
+
 Material::State read(const std::string& name) {
-  const std::string file = App::exists() ? App::get().contentFile("materials/" + name + ".json5") : "";
+  const std::string file = fileOf(name);
   if (file.empty()) throw std::runtime_error("no file materials/" + name + ".json5");
   const base::Json text = base::parseJson5(readFile(file), file);
   const Content content{text, file, 1};
@@ -47,9 +55,9 @@ Material::State read(const std::string& name) {
   return state;
 }
 
-void load(const std::string& name, Material& material) {
-  material.state() = {};
-  base::guarded("material '" + name + "'", [&] { material.state() = read(name); });
+void load(const std::string& name, Shared& shared) {
+  shared.loaded = true;
+  base::guarded("material '" + name + "'", [&] { shared.material.state() = read(name); });
 }
 
 }  // namespace
@@ -58,16 +66,17 @@ Material::Material() : state_(std::make_unique<State>()) {}
 Material::~Material() = default;
 
 Material* Material::get(const std::string& name) {
-  std::unique_ptr<Material>& material = shared()[name];
-  if (!material) {
-    material = std::make_unique<Material>();
-    load(name, *material);
-  }
-  return material.get();
+  Shared& found = shared()[name];
+  if (!found.loaded) load(name, found);
+  return &found.material;
 }
 
 void Material::reload() {
-  for (auto& [name, material] : shared()) load(name, *material);
+  for (auto& [name, each] : shared()) {
+    each.material.state() = {};
+    each.loaded = false;
+    if (!fileOf(name).empty()) load(name, each);
+  }
 }
 
 std::unique_ptr<Material> Material::copy() const {

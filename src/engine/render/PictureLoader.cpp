@@ -49,11 +49,12 @@ PictureLoader& PictureLoader::get() {
 
 Picture* PictureLoader::picture(const std::string& name) {
   std::unique_ptr<Entry>& entry = entries_[name];
-  if (!entry) {
+  const bool isNew = !entry;
+  if (isNew) {
     entry = std::make_unique<Entry>();
     entry->picture.name_ = name;
-    load(*entry);
   }
+  if (isNew || entry->forgotten) load(*entry);
   return &entry->picture;
 }
 
@@ -61,8 +62,13 @@ void PictureLoader::refresh() {
   ArtFolder::forgetAll();
   missing_ = 0;
   for (auto& [name, entry] : entries_) {
+    const std::string file = fileOf(name);
     const bool filled = entry->picture.texture || !GraphicsContext::isOpen();
-    if (!filled || entry->file.empty() || entry->file != fileOf(name)) load(*entry);
+    if (file.empty()) {
+      entry->forgotten = true;
+    } else if (!filled || entry->file != file) {
+      load(*entry);
+    }
   }
 }
 
@@ -78,10 +84,13 @@ void PictureLoader::fitScreen(int height) {
   screenHeight_ = height;
   if (!any || !GraphicsContext::isOpen()) return;
   atlas_ = Atlas();
-  for (auto& [name, entry] : entries_) load(*entry);
+  for (auto& [name, entry] : entries_) {
+    if (!entry->forgotten) load(*entry);
+  }
 }
 
 void PictureLoader::load(Entry& entry) {
+  entry.forgotten = false;
   if (base::guarded("picture '" + entry.picture.name_ + "'", [&] { read(entry); })) return;
   ++missing_;
   entry.file.clear();

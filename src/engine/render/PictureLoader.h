@@ -15,7 +15,7 @@ class PictureLoader {
   static PictureLoader& get();
 
   Picture* picture(const std::string& name);
-  // A new renderer: reads again what another game's content or the lack of a context left different.
+  // A new renderer: reads again what the content of another game or the lack of a context left different.
   void refresh();
   // Pictures are as fine as the screen needs them. All are read again when it changes too much.
   void fitScreen(int height);
@@ -24,8 +24,9 @@ class PictureLoader {
  private:
   struct Entry {
     Picture picture;
-    std::string file;    // empty: missing
-    float fineness = 0;  // pixels for one on a screen 1 high
+    std::string file;        // empty: missing
+    float fineness = 0;      // pixels for one on a screen 1 high
+    bool forgotten = false;  // of another game's content: read again when it is asked for
   };
   void load(Entry& entry);
   void read(Entry& entry);
