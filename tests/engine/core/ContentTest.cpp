@@ -42,12 +42,12 @@ class Shelf : public engine::Asset {
   }
 };
 
-class Label : public engine::Component {
+class Sticker : public engine::Component {
  public:
   std::string text;
 
  private:
-  friend void describe(engine::Type<Label>& type) { type.field("text", &Label::text); }
+  friend void describe(engine::Type<Sticker>& type) { type.field("text", &Sticker::text); }
 };
 
 class Goods : public engine::Component {
@@ -55,8 +55,8 @@ class Goods : public engine::Component {
   void onConfigure() override { ++configured, total = static_cast<int>(prices.size()); }
   void sell(int count) { sold += count; }
 
-  Label* label = nullptr;
-  std::vector<Label*> labels;
+  Sticker* label = nullptr;
+  std::vector<Sticker*> labels;
   std::vector<Price> prices;
   std::map<Side, float> weights;
   Object* refill = nullptr;
@@ -78,7 +78,7 @@ class Goods : public engine::Component {
   }
 };
 
-engine::Registered<Label> label;
+engine::Registered<Sticker> label;
 engine::Registered<Goods> goods;
 engine::Registered<Shelf> shelf;
 
@@ -99,12 +99,12 @@ TEST_F(Contents, TemplatesAreReadOverriddenAndCopied) {
   game.write("templates/Crate.json5", R"({
     at: [1, 2], scale: 2,
     Goods: { prices: [{ gold: 5, shownOn: '#Tag' }], weights: { Left: 0.5 }, onSold: ['sell', 3] },
-    in: { Tag: { Label: { text: 'cheap' } } },
+    in: { Tag: { Sticker: { text: 'cheap' } } },
   })");
   game.write("templates/Rich.json5", R"({
     use: 'Crate', active: false,
     Goods: { weights: { Right: 2 }, refill: 'Crate' },
-    in: { Tag: { Label: { text: 'dear' }, in: { Small: { Label: {} } } } },
+    in: { Tag: { Sticker: { text: 'dear' }, in: { Small: { Sticker: {} } } } },
   })");
   Object& rich = Template::load("Rich");
   EXPECT_EQ(&Template::load("Rich"), &rich);
@@ -117,9 +117,9 @@ TEST_F(Contents, TemplatesAreReadOverriddenAndCopied) {
   const Goods& own = *copy.get<Goods>();
   Object* tag = copy.find("Tag");
   ASSERT_TRUE(tag);
-  EXPECT_EQ(own.label, tag->get<Label>());  // found by rule, in the copy
+  EXPECT_EQ(own.label, tag->get<Sticker>());  // found by rule, in the copy
   EXPECT_EQ(own.label->text, "dear");
-  EXPECT_THAT(own.labels, ElementsAre(tag->get<Label>(), tag->find("Small")->get<Label>()));
+  EXPECT_THAT(own.labels, ElementsAre(tag->get<Sticker>(), tag->find("Small")->get<Sticker>()));
   EXPECT_EQ(own.prices.at(0).gold, 5);
   EXPECT_EQ(own.prices.at(0).shownOn, tag);
   EXPECT_THAT(own.weights, ElementsAre(testing::Pair(Side::Right, 2.0f)));
@@ -128,37 +128,37 @@ TEST_F(Contents, TemplatesAreReadOverriddenAndCopied) {
   EXPECT_EQ(own.total, 1);
   own.onSold();
   EXPECT_EQ(own.sold, 3);
-  EXPECT_EQ(Template::load("Crate").find("Tag")->get<Label>()->text, "cheap");
+  EXPECT_EQ(Template::load("Crate").find("Tag")->get<Sticker>()->text, "cheap");
   EXPECT_THAT(game.errors, ElementsAre());
 }
 
 TEST_F(Contents, MistakesNameFileLineAndHelp) {
   const std::pair<const char*, const char*> cases[] = {
-      {"{\n  Lable: {},\n}", "shop.json5:2: 'Lable' is neither a component nor a short form (children stand under 'in'); "
-                             "did you mean 'Label'?"},
-      {"{ Label: {\n txt: 'a' } }", "shop.json5:2: Label has no field 'txt'; did you mean 'text'?"},
-      {"{ Label: { text: 3 } }", "shop.json5:1: expected a text"},
+      {"{\n  Stickr: {},\n}", "shop.json5:2: 'Stickr' is neither a component nor a short form (children stand under 'in'); "
+                             "did you mean 'Sticker'?"},
+      {"{ Sticker: {\n txt: 'a' } }", "shop.json5:2: Sticker has no field 'txt'; did you mean 'text'?"},
+      {"{ Sticker: { text: 3 } }", "shop.json5:1: expected a text"},
       {"{ Goods: {} }", "shop.json5:1: Goods on 'shop.json5' needs 'label'"},
-      {"{ Label: {}, Goods: { prices: [\n{}] } }", "shop.json5:2: Price needs 'gold'"},
-      {"{ Label: {}, Goods: {\n weights: { Up: 1 } } }", "shop.json5:2: 'Up' is none of Left, Right"},
-      {"{ Label: {}, Goods: {\n refill: '#Tga' }, in: { Tag: {} } }",
+      {"{ Sticker: {}, Goods: { prices: [\n{}] } }", "shop.json5:2: Price needs 'gold'"},
+      {"{ Sticker: {}, Goods: {\n weights: { Up: 1 } } }", "shop.json5:2: 'Up' is none of Left, Right"},
+      {"{ Sticker: {}, Goods: {\n refill: '#Tga' }, in: { Tag: {} } }",
        "shop.json5:2: there is no object '#Tga' in this tree; did you mean 'Tag'?"},
-      {"{ Label: {}, Goods: { label: '#Tag' }, in: { Tag: {} } }", "shop.json5:1: '#Tag' has no Label"},
-      {"{ Label: {}, Goods: { shelf: '@big' } }", "shop.json5:1: there is no asset '@big'"},
-      {"{ Label: {}, Goods: { refill: 'Crate' } }",
+      {"{ Sticker: {}, Goods: { label: '#Tag' }, in: { Tag: {} } }", "shop.json5:1: '#Tag' has no Sticker"},
+      {"{ Sticker: {}, Goods: { shelf: '@big' } }", "shop.json5:1: there is no asset '@big'"},
+      {"{ Sticker: {}, Goods: { refill: 'Crate' } }",
        "shop.json5:1: template 'Crate' can't be loaded: there is no template 'Crate'"},
-      {"{ Label: {}, Goods: { onSold: 'sel' } }", "shop.json5:1: nothing here has a method 'sel'; did you mean 'sell'?"},
-      {"{ Label: {}, Label: {} }", "shop.json5:1: "},
+      {"{ Sticker: {}, Goods: { onSold: 'sel' } }", "shop.json5:1: nothing here has a method 'sel'; did you mean 'sell'?"},
+      {"{ Sticker: {}, Sticker: {} }", "shop.json5:1: "},
   };
   for (const auto& [text, expected] : cases) EXPECT_THAT(problem(text), testing::StartsWith(expected)) << text;
 }
 
 TEST_F(Contents, TemplatesMayReferToEachOtherButNotUseEachOther) {
-  game.write("templates/Hen.json5", "{ Label: {}, Goods: { refill: 'Egg' } }");
-  game.write("templates/Egg.json5", "{ Label: {}, Goods: { refill: 'Hen' } }");
+  game.write("templates/Hen.json5", "{ Sticker: {}, Goods: { refill: 'Egg' } }");
+  game.write("templates/Egg.json5", "{ Sticker: {}, Goods: { refill: 'Hen' } }");
   EXPECT_EQ(Template::load("Hen").get<Goods>()->refill->get<Goods>()->refill, &Template::load("Hen"));
 
-  game.write("templates/A.json5", "{ Label: {}, Goods: { refill: 'B' } }");
+  game.write("templates/A.json5", "{ Sticker: {}, Goods: { refill: 'B' } }");
   game.write("templates/B.json5", "{ use: 'A' }");
   EXPECT_THROW(Template::load("A"), engine::ContentError);
   EXPECT_THROW(Template::load("B"), engine::ContentError);
@@ -191,7 +191,7 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
 }
 
 TEST_F(Contents, ASceneReplacesTheOldOneUnlessItIsBroken) {
-  game.write("scenes/town.json5", "{ in: { Shop: { Label: { text: 'open' } }, Keeper: {} } }");
+  game.write("scenes/town.json5", "{ in: { Shop: { Sticker: { text: 'open' } }, Keeper: {} } }");
   game.write("scenes/woods.json5", "{ in: { Tree: {} } }");
   game.write("scenes/ruin.json5", "{ in: { Tree: { Stone: {} } } }");
   const auto roots = [] {
@@ -201,8 +201,8 @@ TEST_F(Contents, ASceneReplacesTheOldOneUnlessItIsBroken) {
   };
   engine::Scenes::load("town");
   EXPECT_THAT(roots(), ElementsAre("Shop", "Keeper"));
-  EXPECT_EQ(engine::Scenes::find<Label>()->text, "open");
-  engine::Scenes::find<Label>()->object().keepAcrossLoads();
+  EXPECT_EQ(engine::Scenes::find<Sticker>()->text, "open");
+  engine::Scenes::find<Sticker>()->object().keepAcrossLoads();
   EXPECT_THROW(engine::Scenes::load("ruin"), engine::ContentError);
 
   std::vector<bool> results;
