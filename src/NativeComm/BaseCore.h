@@ -94,6 +94,7 @@ class BaseCore {
   storage2::Storage2& getMiscStorage() { return getStorage(MISC_STORAGE_NAME); }
 
   void setActiveState(bool state);
+  void onQuit();  // after the last pause: the player's files are written before the process ends
   bool isLive() const { return isLv_; }
   virtual void onResume();
   virtual void onPause() {}

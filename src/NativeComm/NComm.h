@@ -33,6 +33,7 @@ class NComm : public NCommInterface {
   static constexpr int COMP_NETWORK = 7;
   static constexpr int COMP_AUTH = 8;
 
+  explicit NComm(BaseCore& core);
   static std::unique_ptr<NComm> initInstance(BaseCore& core, Platform platform, bool isEditorContext);
   ~NComm() override;
   NComm(const NComm&) = delete;
@@ -59,9 +60,6 @@ class NComm : public NCommInterface {
   // See CoreNativeBehaviour.
   void onWebRequest(const std::string& url, const Text& postData, const Fields& headers, WebResult onResult);
   void onWebRequest(const std::string& url, const std::optional<Fields>& form, WebResult onResult);
-
- protected:
-  explicit NComm(BaseCore& core);
 
  private:
   std::unique_ptr<components::BaseComp> makeComponent(int comp);

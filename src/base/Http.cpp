@@ -59,8 +59,11 @@ size_t onHeader(char*, size_t, size_t size, void* user) {
   return size;
 }
 
-int onProgress(void* user, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent) {
+int onProgress(void* user, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent) {
   auto& transfer = *static_cast<Transfer*>(user);
+  if (transfer.request.progress && expected > 0) {
+    *transfer.request.progress = static_cast<float>(received) / static_cast<float>(expected);
+  }
   if (sent != transfer.sent) transfer.lastByte = Time::now();
   transfer.sent = sent;
   return 0;

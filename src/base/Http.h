@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -14,6 +16,7 @@ struct HttpRequest {
   std::string body;  // of a POST, as it goes out
   std::vector<std::pair<std::string, std::string>> headers;
   size_t largestAnswer = 64u << 20;  // bytes; a longer answer is an error
+  std::shared_ptr<std::atomic<float>> progress;  // may be none; follows the part of the answer that came, 0 to 1
 };
 
 struct HttpResponse {

@@ -97,6 +97,10 @@ void BaseCore::setActiveState(bool state) {
   nComm_->setActiveState(state);
 }
 
+void BaseCore::onQuit() {
+  for (const auto& storage : storages_) storage->finishSaves();
+}
+
 void BaseCore::onResume() {
   if (!coreInited_) return;
   const auto storages = encStorage_;

@@ -122,7 +122,10 @@ void CoreNativeBehaviour::onFocus(bool focused) {
   // A game that runs on in the background isn't paused by it, or a hidden window would never get its first resume.
   if (focused || !engine::App::get().options().runInBackground) setActiveState(focused);
 }
-void CoreNativeBehaviour::onQuit() { setActiveState(false); }
+void CoreNativeBehaviour::onQuit() {
+  setActiveState(false);
+  if (nComm_) nComm_->getCore().onQuit();
+}
 
 void CoreNativeBehaviour::setActiveState(bool state) {
   if (nComm_) nComm_->getCore().setActiveState(state);
