@@ -49,6 +49,7 @@ void Image::draw(DrawList& list) {
   Rect area = rect().rect();
   const Affine& place = object().place();
   const Color color = paint();
+  if (color.a <= 0) return;
   if (picture_ && keepAspect_) {
     const float scale = std::min(area.width / picture_->size().x, area.height / picture_->size().y);
     area = Rect::around(area.centre(), picture_->size() * scale);
@@ -94,6 +95,14 @@ void Image::drawTiles(DrawList& list, const Affine& place, const Rect& area, Col
 void Image::drawFilled(DrawList& list, const Affine& place, const Rect& area, Color color) const {
   const float amount = fillAmount_;
   if (amount <= 0) return;
+  if (hasBorders() && fill_ <= Fill::Down) {  // its end stays whole
+    Rect part = area;
+    const bool wide = fill_ <= Fill::Left;
+    (wide ? part.width : part.height) *= amount;
+    if (fill_ == Fill::Left) part.x += area.width - part.width;
+    if (fill_ == Fill::Down) part.y += area.height - part.height;
+    return list.stretched(*picture_, place, part, pieceScale_, color);
+  }
   if (amount >= 1) return drawPart(list, place, area, {0, 0, 1, 1}, color);
   switch (fill_) {
     case Fill::Right: return drawPart(list, place, area, {0, 0, amount, 1}, color);

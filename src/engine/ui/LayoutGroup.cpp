@@ -19,8 +19,6 @@ void describe(Type<LayoutGroup>& type) {
 void describe(Type<LineLayout>& type) {
   type.base<LayoutGroup>();
   type.field("spacing", &LineLayout::spacing_);
-  type.field("sizeWidth", &LineLayout::sizeWidth_);
-  type.field("sizeHeight", &LineLayout::sizeHeight_);
 }
 void describe(Type<HorizontalLayout>& type) { type.base<LineLayout>(); }
 void describe(Type<VerticalLayout>& type) { type.base<LineLayout>(); }
@@ -97,8 +95,8 @@ void LineLayout::setSpacing(float spacing) {
   changed();
 }
 
-float LineLayout::wish(const UiRect& item, Axis axis, Wish wish) const {
-  if (sizes(axis)) return wish(item, axis);
+float LineLayout::wish(const UiRect& item, Axis axis, Wish wish) {
+  if (item.isSizedByGroup(axis)) return wish(item, axis);
   return axis == Axis::Horizontal ? item.width() : item.height();
 }
 
@@ -124,20 +122,21 @@ void LineLayout::arrange(Axis axis) {
 
 void LineLayout::arrangeAlong(const std::vector<UiRect*>& items) {
   const float room = axis_ == Axis::Horizontal ? rect().width() : rect().height();
-  const float preferred = total(axis_, &Layout::preferredSize);
-  float shares = 0, shrink = 0;
-  if (sizes(axis_)) {
-    for (const UiRect* item : items) shares += Layout::flexibleSize(*item, axis_);
-    const float least = total(axis_, &Layout::minSize);
-    if (room < preferred && preferred > least) shrink = clamp01((preferred - room) / (preferred - least));
-  }
+  const float preferred = total(axis_, &Layout::preferredSize), least = total(axis_, &Layout::minSize);
   const float spare = room - preferred;
+  const float shrink = spare < 0 && preferred > least ? clamp01(-spare / (preferred - least)) : 0;
+  const auto flexible = [this](const UiRect& item) {
+    return item.isSizedByGroup(axis_) ? Layout::flexibleSize(item, axis_) : 0;
+  };
+  float shares = 0;
+  for (const UiRect* item : items) shares += flexible(*item);
+
   float at = padding_.start(axis_);
   if (shares <= 0 && shrink <= 0) at += spare * alignment(axis_);
   for (UiRect* item : items) {
     float size = wish(*item, axis_, &Layout::preferredSize);
-    if (shrink > 0) size = lerp(size, Layout::minSize(*item, axis_), shrink);
-    if (shares > 0 && spare > 0) size += spare * Layout::flexibleSize(*item, axis_) / shares;
+    if (shrink > 0) size = lerp(size, wish(*item, axis_, &Layout::minSize), shrink);
+    if (shares > 0 && spare > 0) size += spare * flexible(*item) / shares;
     item->arrange(axis_, at, size);
     at += size + spacing_;
   }
@@ -146,10 +145,8 @@ void LineLayout::arrangeAlong(const std::vector<UiRect*>& items) {
 void LineLayout::arrangeAcross(const std::vector<UiRect*>& items, Axis axis) {
   const float room = (axis == Axis::Horizontal ? rect().width() : rect().height()) - padding_.along(axis);
   for (UiRect* item : items) {
-    float size = wish(*item, axis, &Layout::preferredSize);
-    if (sizes(axis)) {
-      size = Layout::flexibleSize(*item, axis) > 0 ? room : std::clamp(size, Layout::minSize(*item, axis), std::max(room, Layout::minSize(*item, axis)));
-    }
+    const float size = item->isSizedByGroup(axis) ? std::max(room, Layout::minSize(*item, axis))
+                                                  : wish(*item, axis, &Layout::preferredSize);
     item->arrange(axis, padding_.start(axis) + (room - size) * alignment(axis), size);
   }
 }

@@ -41,7 +41,8 @@ class LayoutGroup : public UiElement, public ILayoutElement, public ILayoutContr
   Align align_ = Align::Center;
 };
 
-// A row or a column. Children keep their own size unless it may change that.
+// A row or a column. A child that fills its parent (it was given no size) gets the room that it asks for, a share of
+// what is left if it's flexible, and the group's whole room across; one with a size of its own keeps it.
 class LineLayout : public LayoutGroup {
  public:
   float spacing() const { return spacing_; }
@@ -58,8 +59,7 @@ class LineLayout : public LayoutGroup {
 
  private:
   using Wish = float (*)(const UiRect&, Axis);
-  bool sizes(Axis axis) const { return axis == Axis::Horizontal ? sizeWidth_ : sizeHeight_; }
-  float wish(const UiRect& item, Axis axis, Wish wish) const;
+  static float wish(const UiRect& item, Axis axis, Wish wish);
   float total(Axis axis, Wish wish) const;
   void arrange(Axis axis);
   void arrangeAlong(const std::vector<UiRect*>& items);
@@ -67,9 +67,6 @@ class LineLayout : public LayoutGroup {
 
   Axis axis_;
   float spacing_ = 24;
-  // Children get the size that they prefer, a share of what is left over if they are flexible, and less when it's
-  // narrow; across its direction the group's whole room when they are flexible.
-  bool sizeWidth_ = false, sizeHeight_ = false;
 };
 
 class HorizontalLayout : public LineLayout {

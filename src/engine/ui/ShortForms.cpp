@@ -1,4 +1,4 @@
-// What screens are written in: `rect:`, `picture:`, `text:` and `click:`.
+// What screens are written in: `rect:`, `picture:`, `icon:`, `text:` and `click:`.
 
 #include <cmath>
 #include <limits>
@@ -153,6 +153,15 @@ class RectReader {
     return true;
   }
 
+  // On something made from a template that has a place for it.
+  static void readIcon(Object& object, const Content& in, Linker& linker) {
+    Object* icon = object.find("Icon");
+    Image* image = icon ? icon->get<Image>() : nullptr;
+    if (!image) in.fail("'" + object.name() + "' has no 'Icon' with an Image below it");
+    ContentValue<Picture*>::read(image->picture_, in, linker);
+    icon->setActive(image->picture_ != nullptr);
+  }
+
   static void readText(Object& object, const Content& in, Linker& linker) {
     rectOf(object);
     Label* label = object.getInChildren<Label>();
@@ -192,6 +201,7 @@ void UiRect::onConfigure() {
 
 static const bool known = [] {
   Template::addShortForm("rect", RectReader::read);
+  Template::addShortForm("icon", RectReader::readIcon);
   Template::addShortForm("text", RectReader::readText);
   Template::addShortForm("click", RectReader::readClick);
   PictureForm::add(RectReader::show);

@@ -3,6 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LayoutElement.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiState.h"
 
@@ -216,6 +217,7 @@ void UiRect::setValues(const Values& values) {
 void UiRect::arrange(Axis axis, float start, float size) {
   settle();
   Values& own = isPortrait_ ? portrait_ : landscape_;
+  if (part(own.anchorMin, axis) != part(own.anchorMax, axis)) filled_[static_cast<size_t>(axis)] = true;
   const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
   part(own.anchorMin, axis) = part(own.anchorMax, axis) = edge;
   part(own.size, axis) = size;
@@ -224,6 +226,15 @@ void UiRect::arrange(Axis axis, float start, float size) {
   const float pivot = part(own.pivot, axis);
   part(position, axis) = axis == Axis::Horizontal ? start + pivot * size : -start - (1 - pivot) * size;
   if (position != anchoredPosition()) setAnchoredPosition(position);
+}
+
+bool UiRect::isSizedByGroup(Axis axis) const {
+  const Values& own = values();
+  const bool wide = axis == Axis::Horizontal;
+  if (filled_[static_cast<size_t>(axis)]) return true;
+  if (wide ? own.anchorMin.x != own.anchorMax.x : own.anchorMin.y != own.anchorMax.y) return true;
+  const auto* element = object().get<LayoutElement>();
+  return element && element->isEnabled() && element->preferredSize(axis) >= 0;
 }
 
 void UiRect::setParent(Object& parent, bool keepWorldPlace) {

@@ -77,6 +77,8 @@ class UiRect : public Component {
 
   // For layout groups: the size along one axis and where it begins, from the parent's left or upper edge.
   void arrange(Axis axis, float start, float size);
+  // Whether a group chooses the size: it filled its parent, or it has a LayoutElement that says what it wants.
+  bool isSizedByGroup(Axis axis) const;
 
   // What it's made of; there may be a second set for portrait screens.
   const Values& values() const;  // those that count now
@@ -129,6 +131,7 @@ class UiRect : public Component {
   RectMask* mask_ = nullptr;
   int groups_ = 0, fitters_ = 0;  // layouts: of the children, of itself
   bool layoutWaits_ = false;
+  bool filled_[2] = {};           // its parent along that axis, before a group arranged it
 };
 void describe(Type<UiRect::Values>& type);
 
