@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Layers.h"
 #include "engine/core/Type.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Stage.h"
@@ -11,7 +10,7 @@ namespace engine {
 
 void describe(Type<Camera>& type) {
   type.field("size", &Camera::size_);
-  type.property("layers", &Camera::layerNames, &Camera::setLayerNames);  // all unless given
+  type.field("layers", &Camera::layers_);
   type.field("depth", &Camera::depth_);
   type.field("clears", &Camera::clears_);
   type.field("background", &Camera::background_);
@@ -64,19 +63,6 @@ Vec2 Camera::screenToWorld(Vec2 screen) const {
   const Rect part = pixels(), seen = view();
   return {seen.x + (screen.x - part.x) / part.width * seen.width,
           seen.y + (screen.y - part.y) / part.height * seen.height};
-}
-
-std::vector<std::string> Camera::layerNames() const {
-  std::vector<std::string> names;
-  for (size_t i = 0; i < Layers::names().size(); ++i) {
-    if (layers_ >> i & 1) names.push_back(Layers::names()[i]);
-  }
-  return names;
-}
-
-void Camera::setLayerNames(std::vector<std::string> names) {
-  layers_ = 0;
-  for (const std::string& name : names) layers_ |= 1u << Layers::of(name);
 }
 
 }  // namespace engine

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/core/Component.h"
+#include "engine/core/LayerMask.h"
 
 namespace engine {
 
@@ -16,8 +14,8 @@ class Camera : public Component {
   void setSize(float halfHeight) { size_ = halfHeight; }
   float aspect() const;  // width by height of its part of the window
   Rect view() const;     // world
-  uint32_t layers() const { return layers_; }
-  void setLayers(uint32_t mask) { layers_ = mask; }
+  uint32_t layers() const { return layers_.bits; }
+  void setLayers(uint32_t mask) { layers_.bits = mask; }
   int depth() const { return depth_; }  // higher ones draw over lower ones
   void setDepth(int depth) { depth_ = depth; }
   // Its part of the window: (0, 0) is the lower left corner of the whole, (1, 1) the size.
@@ -41,10 +39,8 @@ class Camera : public Component {
  private:
   friend void describe(Type<Camera>& type);
   Rect pixels() const;  // its part of the window
-  std::vector<std::string> layerNames() const;
-  void setLayerNames(std::vector<std::string> names);
   float size_ = 3.6f;
-  uint32_t layers_ = 0xffffffff;  // of objects
+  LayerMask layers_{0xffffffff};  // of objects
   int depth_ = 0;
   bool clears_ = true;
   Color background_ = Color::hex(0x1b1326);

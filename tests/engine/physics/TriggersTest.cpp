@@ -1,5 +1,5 @@
 #include "base/Random.h"
-#include "engine/physics/LayerMask.h"
+#include "engine/core/LayerMask.h"
 #include "tests/engine/physics/PhysicsFixture.h"
 
 namespace engine {

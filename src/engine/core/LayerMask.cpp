@@ -1,4 +1,4 @@
-#include "engine/physics/LayerMask.h"
+#include "engine/core/LayerMask.h"
 
 #include "engine/core/Layers.h"
 
