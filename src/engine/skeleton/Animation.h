@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Rig;
+
 // One movement of a rig: what its bones and slots do over time. Shared by all figures that play it.
 class Animation {
  public:
@@ -20,8 +22,9 @@ class Animation {
 
   const std::string& name() const { return name_; }
   float length() const { return length_; }  // seconds
+  int track() const { return track_; }      // where it usually plays
   bool loops() const { return loops_; }     // unless whoever plays it says otherwise
-  float mix() const { return mix_; }        // seconds in which it takes over
+  float mix() const { return mix_; }        // seconds in which it takes over from what the track showed
   bool clears() const { return clears_; }   // its start empties the tracks above
   const std::vector<Event>& events() const { return events_; }  // in order of time
   float eventTime(std::string_view name) const;                 // of the first one called so; -1 without one
@@ -49,11 +52,17 @@ class Animation {
     std::vector<std::pair<float, int16_t>> keys;  // picture's number; -1: none
   };
 
-  float value(const Channel& channel, float time, uint16_t& hint) const;
+  void prepare(const Rig& rig);
+  void markWritten(int value) { written_[static_cast<size_t>(value) / 64] |= uint64_t{1} << (value % 64); }
   bool writes(uint16_t value) const { return written_[value / 64] >> (value % 64) & 1; }
+  // At this time; `hint` is the piece of the last question and makes the next one quick.
+  float value(const Channel& channel, float time, uint16_t& hint) const;
+  static float value(const Piece& piece, float time);
+  static float value(const std::vector<Piece>& pieces, float time);
 
   std::string name_;
   float length_ = 0;
+  int track_ = 0;
   bool loops_ = false;
   float mix_ = 0;
   bool clears_ = false;
@@ -61,7 +70,7 @@ class Animation {
   std::vector<Piece> pieces_;
   std::vector<Channel> channels_;
   std::vector<PictureChannel> pictures_;
-  std::vector<uint64_t> written_;  // a bit for each value of the pose
+  std::vector<uint64_t> written_;  // a bit for each value of the pose, then for the picture of each slot
   std::vector<Piece> travelX_, travelY_;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,17 +23,17 @@ class Pose {
   explicit Pose(const Rig& rig);
   const Rig& rig() const { return *rig_; }
 
-  float value(int index) const { return now_[index]; }
+  float value(int index) const { return now_[static_cast<size_t>(index)]; }
   void setValue(int index, float value);
-  const Place& bone(int index) const;          // all are worked out on the first question after a change
-  Place point(int index) const;                // with its bone's angle
+  const Place& bone(int index) const;  // all are worked out at the first question after a change
+  Place point(int index) const;        // with its bone's axes
 
-  int slot(std::string_view name) const;       // -1 without one
-  int picture(int slot) const { return pictures_[slot]; }  // number of its name; -1: empty
+  int slot(std::string_view name) const;                   // -1 without one
+  int picture(int slot) const { return pictures_[static_cast<size_t>(slot)]; }  // number of its name; -1: empty
   void setPicture(int slot, int picture);
   Color tint(int slot) const;
   void setTint(int slot, Color tint);
-  const Rig::Part* part(int slot) const;       // what it shows now, in today's clothes; may be none
+  const Rig::Part* part(int slot) const;  // what it shows, in the clothes that are worn; may be none
 
   const std::vector<std::string>& skins() const { return skins_; }
   void setSkins(std::vector<std::string> skins);  // the last one that has a picture wins
@@ -42,16 +41,16 @@ class Pose {
   void reset();       // everything as the rig has it
   void resetSlots();  // pictures and tints only
 
-  Rect bounds() const;  // of what it shows
+  Rect bounds() const;  // around all that shows
 
  private:
   friend class Tracks;
-  void dress();
-
   const Rig* rig_;
-  std::vector<float> now_, own_;               // shown, and where no track writes
+  bool isWritten(int value) const { return written_[static_cast<size_t>(value) / 64] >> (value % 64) & 1; }
+
+  std::vector<float> now_, own_;  // what shows, and what would without tracks
   std::vector<int16_t> pictures_, ownPictures_;
-  std::vector<uint64_t> written_;              // by tracks, in the last frame
+  std::vector<uint64_t> written_;  // by tracks in the last frame, as Animation has it
   std::vector<const Rig::Part*> parts_;        // by number of the picture's name
   std::vector<std::string> skins_;
   mutable std::vector<Place> places_;

@@ -20,7 +20,9 @@ class Picture;
 class Rig {
  public:
   static Rig* get(const std::string& name);  // loaded once; a broken one is logged and has a single bone
-  static void forgetAll();                   // tests
+  static void forgetAll();                   // the game ends
+  static int failures();                     // of loading; the test that loads all content wants none
+  static Rig& bare();                        // a single bone, for figures without a rig
 
   const std::string& name() const { return name_; }
   float mix() const { return mix_; }  // how long animations take over, unless they say otherwise
@@ -60,6 +62,7 @@ class Rig {
   // The values of a pose: five for each bone, then the tint of each slot.
   enum Value { X, Y, ANGLE, SCALE_X, SCALE_Y, PER_BONE, PER_SLOT = 4 };
   const std::vector<float>& rest() const { return rest_; }
+  const Animation& nothing() const { return nothing_; }  // plays when there is no animation
 
  private:
   friend class RigLoader;
@@ -72,6 +75,7 @@ class Rig {
   std::vector<Skin> skins_;
   std::vector<float> rest_;
   std::vector<std::unique_ptr<Animation>> animations_;
+  Animation nothing_;
 };
 
 template <>

@@ -9,7 +9,7 @@ namespace engine {
 
 class Skeleton;
 
-// Moves its object by the travel of the animations that a skeleton on it or below it plays. Forward is where the figure
+// Moves its object by the travel of the animations that a skeleton plays: the first on it or below it unless set. Forward is where the figure
 // faces: it follows flips, turns and sizes.
 class RootMotion : public Component {
  public:
@@ -18,7 +18,8 @@ class RootMotion : public Component {
   void setMultiplier(int track, Vec2 multiplier);
   Vec2 delta() const { return delta_; }  // by which it moved its object in the last frame, in the scene
 
-  Skeleton* skeleton() const { return skeleton_; }
+  Skeleton* skeleton() const { return skeleton_.get(); }
+  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
@@ -27,7 +28,7 @@ class RootMotion : public Component {
   friend void describe(Type<RootMotion>& type);
   void move();
 
-  Skeleton* skeleton_ = nullptr;
+  base::Ref<Skeleton> skeleton_;
   std::vector<Vec2> multipliers_;
   Vec2 delta_;
 };

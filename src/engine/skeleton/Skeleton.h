@@ -14,6 +14,7 @@
 namespace engine {
 
 class Material;
+class RootMotion;
 class Skeleton;
 
 // A bone of one figure, or a named point of a picture that it wears ('muzzle'), which moves with that picture and can
@@ -27,14 +28,17 @@ class Bone {
   explicit operator bool() const { return static_cast<bool>(skeleton_); }
   const std::string& name() const;
 
-  Vec2 position() const;
-  void setPosition(Vec2 position);
-  float angle() const;
-  void setAngle(float degrees);
-  Vec2 scale() const;
-  void setScale(Vec2 scale);
+  Vec2 position() const { return {value(Rig::X), value(Rig::Y)}; }
+  void setPosition(Vec2 position) { setValue(Rig::X, position.x), setValue(Rig::Y, position.y); }
+  void setX(float x) { setValue(Rig::X, x); }
+  void setY(float y) { setValue(Rig::Y, y); }
+  float angle() const { return value(Rig::ANGLE); }
+  void setAngle(float degrees) { setValue(Rig::ANGLE, degrees); }
+  Vec2 scale() const { return {value(Rig::SCALE_X), value(Rig::SCALE_Y)}; }
+  void setScale(Vec2 scale) { setValue(Rig::SCALE_X, scale.x), setValue(Rig::SCALE_Y, scale.y); }
 
   // Relative to the skeleton's object; a flipped figure's are mirrored.
+  Pose::Place place() const;
   Vec2 figurePosition() const;
   float figureAngle() const;  // where its x axis points, in (-180, 180]
   // In the scene.
@@ -45,6 +49,8 @@ class Bone {
 
  private:
   friend class Skeleton;
+  float value(int which) const;
+  void setValue(int which, float value);
   base::Ref<Skeleton> skeleton_;
   int index_ = 0;  // bones first, then points
 };
@@ -88,7 +94,7 @@ class Skeleton : public Drawable {
   void refresh();     // shows at once what the tracks were set to; time stands still and nothing is sent
 
   bool isFlipped() const { return flipped_; }  // mirrored left to right
-  void setFlipped(bool flipped);
+  void setFlipped(bool flipped) { flipped_ = flipped; }
   Color color() const { return color_; }       // multiplies all its pictures
   void setColor(Color color) { color_ = color; }
   Material* material() const { return material_; }
@@ -119,6 +125,7 @@ class Skeleton : public Drawable {
   Color color_;
   Material* material_ = nullptr;
   mutable std::unique_ptr<Figure> figure_;
+  base::Ref<RootMotion> mover_;
 };
 
 }  // namespace engine

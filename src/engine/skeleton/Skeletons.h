@@ -13,7 +13,6 @@ class Skeleton;
 // Moves all figures on, after the frame hooks; keeps what follows their bones in place. Add it behind Tweens.
 class Skeletons : public System {
  public:
-  Skeletons();
   ~Skeletons() override;
   void onPose() override;
   void onTweens() override;
@@ -21,10 +20,10 @@ class Skeletons : public System {
  private:
   friend class BoneFollower;
   friend class Skeleton;
-  static Skeletons* instance_;
-  void placeFollowers();
-  std::vector<base::Ref<Skeleton>> skeletons_;
-  std::vector<base::Ref<BoneFollower>> followers_;
+  // The active ones. They may be there before this service is.
+  static std::vector<base::Ref<Skeleton>>& skeletons();
+  static std::vector<base::Ref<BoneFollower>>& followers();
+  static void placeFollowers();
 };
 
 }  // namespace engine

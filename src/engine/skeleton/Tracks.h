@@ -42,17 +42,18 @@ class TrackEntry : public base::Referable {
   friend class Tracks;
   std::string name_;
   const Animation* animation_ = nullptr;
-  std::unique_ptr<Animation> missing_;
   int track_ = 0;
   bool loops_ = false;
   double time_ = 0;
-  double sent_ = -1;  // events up to here were sent
+  double sent_ = -1;   // events up to here were sent
   int64_t rounds_ = 0;
-  float delay_ = 0;   // queued: seconds after the one before it is complete
+  float delay_ = 0;    // queued: seconds after the one before it is complete
   float timeScale_ = 1;
   float mix_ = 0;
-  bool fadesOut_ = false;  // stands for an emptied track
-  float leavesIn_ = 0;     // replaced: seconds until the next one has taken over
+  bool empties_ = false;   // stands for the track's emptying
+  bool started_ = false;   // others have heard of it
+  bool dropped_ = false;   // by a call: what it still had to send is void
+  float leavesIn_ = -1;    // replaced: seconds until the next one has taken over; -1: not counted yet
   std::vector<uint16_t> hints_;
 };
 
@@ -111,7 +112,8 @@ class Tracks {
     std::vector<float> shown;   // what it shows, for each channel of `showing`
     const Animation* showing = nullptr;
     float sinceChange = 0;
-    float wait = -1;            // since the current one is complete
+    float waited = -1;          // since the current one was complete; -1: it isn't
+    bool cut = false;           // just cleared: what comes next shows at once
     Vec2 travelled;
   };
   struct Notice {
@@ -123,10 +125,13 @@ class Tracks {
   Track& at(int track);
   std::unique_ptr<TrackEntry> make(int track, std::string_view animation, bool loop);
   std::unique_ptr<TrackEntry> makeEmpty(int track, float mix);
-  TrackEntry& begin(int track, std::unique_ptr<TrackEntry> entry);
-  void keep(Track& track);
+  TrackEntry& replace(std::unique_ptr<TrackEntry> entry);
+  void begin(Track& track, std::unique_ptr<TrackEntry> entry);
+  void drop(Track& track);  // what plays and waits there
+  static void keep(Track& track);
   void advance(Track& track, float seconds);
-  void pass(Track& track, double seconds);
+  void pass(Track& track, float seconds, bool toRoundEnd = false);
+  static float untilComplete(const Track& track);
   void apply(Track& track);
   void send(const Notice& notice);
 
@@ -137,7 +142,7 @@ class Tracks {
   std::vector<Notice> notices_;
   float timeScale_ = 1;
   int delivering_ = 0;
-  bool shown_ = false;  // a figure that has shown nothing yet has nothing to fade from
+  bool fresh_ = true;  // has shown nothing yet that it could fade from
 };
 
 }  // namespace engine
