@@ -23,7 +23,8 @@ CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
   for (const UiRect* each = &rect; each; each = each->parent()) {
     const CanvasGroup* group = each->group_;
     if (!group) continue;
-    result = {result.alpha * group->alpha_, result.interactable && group->interactable_, result.blocks && group->blocks_};
+    result = {result.alpha * group->alpha_, result.interactable && group->interactable_,
+              result.blocks && group->blocks_};
     if (group->ignoresParents_) break;
   }
   return result;

@@ -253,7 +253,8 @@ void EventSystem::release(const Pointer& pointer, bool click) {
 void EventSystem::onPointerScroll(const Pointer& pointer, Vec2 amount) {
   PointerEvent& event = follow(pointer).event;
   event.scroll = amount;
-  tell<IScrollHandler>(listener<IScrollHandler>(event.over.get()), [&](IScrollHandler& handler) { handler.onScroll(event); });
+  tell<IScrollHandler>(listener<IScrollHandler>(event.over.get()),
+                       [&](IScrollHandler& handler) { handler.onScroll(event); });
   event.scroll = {};
 }
 

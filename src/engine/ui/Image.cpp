@@ -105,11 +105,16 @@ void Image::drawFilled(DrawList& list, const Affine& place, const Rect& area, Co
   }
   if (amount >= 1) return drawPart(list, place, area, {0, 0, 1, 1}, color);
   switch (fill_) {
-    case Fill::Right: return drawPart(list, place, area, {0, 0, amount, 1}, color);
-    case Fill::Left: return drawPart(list, place, area, {1 - amount, 0, amount, 1}, color);
-    case Fill::Up: return drawPart(list, place, area, {0, 0, 1, amount}, color);
-    case Fill::Down: return drawPart(list, place, area, {0, 1 - amount, 1, amount}, color);
-    default: return drawPie(list, place, area, color);
+    case Fill::Right:
+      return drawPart(list, place, area, {0, 0, amount, 1}, color);
+    case Fill::Left:
+      return drawPart(list, place, area, {1 - amount, 0, amount, 1}, color);
+    case Fill::Up:
+      return drawPart(list, place, area, {0, 0, 1, amount}, color);
+    case Fill::Down:
+      return drawPart(list, place, area, {0, 1 - amount, 1, amount}, color);
+    default:
+      return drawPie(list, place, area, color);
   }
 }
 
@@ -126,7 +131,8 @@ void Image::drawPie(DrawList& list, const Affine& place, const Rect& area, Color
   const uint32_t packed = DrawList::pack(color);
   const auto vertex = [&](Vec2 share) {  // from -1 to 1
     return Vertex{place.apply(area.centre() + share * area.size() / 2),
-                  {uv.x + uv.width * (share.x + 1) / 2, uv.y + uv.height * (1 - share.y) / 2}, packed};
+                  {uv.x + uv.width * (share.x + 1) / 2, uv.y + uv.height * (1 - share.y) / 2},
+                  packed};
   };
   std::vector<Vertex> vertices{vertex({})};
   std::vector<uint16_t> indices;

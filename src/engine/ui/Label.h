@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// A text. In short: `text: '$ui/yes'` on the object itself, or on one with a label below it, like a button.
+// A text. In short: `text: '$ui/yes'` and `textSize: 96`, on the object itself or on one with a label below it, like a
+// button.
 class Label : public Graphic, public ILayoutElement {
  public:
   Label();
@@ -40,6 +41,7 @@ class Label : public Graphic, public ILayoutElement {
   float preferredSize(Axis axis) const override;
 
  private:
+  friend class RectReader;
   friend class Ui;
   friend void describe(Type<Label>& type);
   const TextLayout& layout() const;

@@ -15,7 +15,7 @@ struct PointerEvent : Pointer {
   bool dragging = false;
   bool clickable = false;     // its release will still count as a click
   base::Ref<Object> over;     // the uppermost thing under it
-  base::Ref<Object> origin;  // the uppermost thing under the press
+  base::Ref<Object> origin;   // the uppermost thing under the press
   base::Ref<Object> pressed;  // who took the press
   base::Ref<Object> dragged;  // who takes the drag
   base::Ref<Camera> camera;   // of what it pressed, otherwise of what it is over

@@ -43,7 +43,7 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
  private:
   friend void describe(Type<ScrollRect>& type);
   void setNormalizedPosition(Axis axis, float position);
-  Rect area() const;                  // of the content, in the viewport's space; at least as large as the viewport
+  Rect area() const;                       // of the content, in the viewport's space; at least as large as the viewport
   Vec2 overshoot(const Rect& area) const;  // the way back to its limits
   void moveContent(Vec2 by);
   void glide(float seconds);
@@ -51,11 +51,11 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   UiRect* content_ = nullptr;
   UiRect* viewport_ = nullptr;  // none: its own rectangle
   bool horizontal_ = false, vertical_ = true;
-  bool elastic_ = true;         // gives way at the ends and springs back
+  bool elastic_ = true;  // gives way at the ends and springs back
   bool inertia_ = true;
-  float springTime_ = 0.1f;     // of the way back
-  float glide_ = 0.135f;        // the part of its speed that is left after a second
-  float wheelStep_ = 168;       // units for one notch
+  float springTime_ = 0.1f;  // of the way back
+  float glide_ = 0.135f;     // the part of its speed that is left after a second
+  float wheelStep_ = 168;    // units for one notch
 
   bool dragged_ = false;
   int32_t pointer_ = Pointer::NONE;

@@ -92,7 +92,8 @@ void Selectable::doStateTransition(State state, bool instant) {
   showPicture(state);
   if (face_) {
     const Vec2 shift = state == State::Pressed ? pressShift_ : Vec2{};
-    if (shift != shifted_) face_->setAnchoredPosition(face_->anchoredPosition() + shift - std::exchange(shifted_, shift));
+    if (shift != shifted_)
+      face_->setAnchoredPosition(face_->anchoredPosition() + shift - std::exchange(shifted_, shift));
     const bool pale = state == State::Disabled;
     auto* group = pale != pale_ ? face_->object().get<CanvasGroup>() : nullptr;
     if (group) group->setAlpha(group->alpha() * (pale ? PALE : 1 / PALE));

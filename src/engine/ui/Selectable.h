@@ -76,13 +76,13 @@ class Selectable : public UiElement,
   Picture* normal_ = nullptr;  // the target's own
   UiRect* face_ = nullptr;
   Vec2 pressShift_;
-  Object* focus_ = nullptr;    // shown while it's selected
+  Object* focus_ = nullptr;  // shown while it's selected
   bool interactable_ = true;
-  bool navigable_ = true;      // by keyboard and gamepad
+  bool navigable_ = true;  // by keyboard and gamepad
 
   bool groupsAllow_ = true;
   bool inside_ = false, pressed_ = false, selected_ = false;
-  bool pale_ = false;          // how the face is shown now
+  bool pale_ = false;  // how the face is shown now
   Vec2 shifted_;
   State shown_ = State::Normal;
 };

@@ -1,4 +1,5 @@
-// What screens are written in: `rect:`, `picture:`, `icon:`, `text:` and `click:`.
+// What screens are written in: `rect:`, `picture:`, `icon:`, `text:`, `textSize:`, `note:` and
+// `click:`.
 
 #include <cmath>
 #include <limits>
@@ -17,10 +18,10 @@ namespace {
 
 // One direction of a rectangle the way content speaks of it.
 struct Span {
-  bool fills;           // reaches from a distance to one edge to a distance to the other
-  float low, high;      // those
-  float edge, offset;   // otherwise: from this edge (0, 1) or the middle to the rectangle's own
-  float length;         // not a number: nobody has said it yet
+  bool fills;          // reaches from a distance to one edge to a distance to the other
+  float low, high;     // those
+  float edge, offset;  // otherwise: from this edge (0, 1) or the middle to the rectangle's own
+  float length;        // not a number: nobody has said it yet
 };
 
 constexpr float OPEN = std::numeric_limits<float>::quiet_NaN();
@@ -162,11 +163,27 @@ class RectReader {
     icon->setActive(image->picture_ != nullptr);
   }
 
+  static void readNote(Object& object, const Content& in, Linker& linker) {
+    Object* note = object.find("Note");
+    if (!note) in.fail("'" + object.name() + "' has no 'Note' below it");
+    readText(*note, in, linker);
+    note->setActive(true);
+  }
+
   static void readText(Object& object, const Content& in, Linker& linker) {
+    Label& label = labelOf(object);
+    typeOf<Label>().field("text")->read(label.type().self(label), in, linker);
+  }
+
+  static void readTextSize(Object& object, const Content& in, Linker&) {
+    Label& label = labelOf(object);
+    label.style_.size = label.style_.mostSize = static_cast<float>(in.number());
+  }
+
+  static Label& labelOf(Object& object) {  // its own, or that of the button or window that it is
     rectOf(object);
     Label* label = object.getInChildren<Label>();
-    if (!label) label = &object.add<Label>();
-    typeOf<Label>().field("text")->read(label->type().self(*label), in, linker);
+    return label ? *label : object.add<Label>();
   }
 
   static void readClick(Object& object, const Content& in, Linker& linker) {
@@ -203,6 +220,8 @@ static const bool known = [] {
   Template::addShortForm("rect", RectReader::read);
   Template::addShortForm("icon", RectReader::readIcon);
   Template::addShortForm("text", RectReader::readText);
+  Template::addShortForm("textSize", RectReader::readTextSize);
+  Template::addShortForm("note", RectReader::readNote);
   Template::addShortForm("click", RectReader::readClick);
   PictureForm::add(RectReader::show);
   return true;

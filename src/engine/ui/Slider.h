@@ -27,9 +27,9 @@ class Slider : public Selectable, public IDragHandler {
   void follow(const PointerEvent& event);
 
   float least_ = 0, most_ = 1, value_ = 0;
-  bool whole_ = false;      // whole numbers only
-  UiRect* track_ = nullptr;   // along which the knob moves; none: its own rectangle
-  UiRect* fill_ = nullptr;    // reaches from the left end to the value
+  bool whole_ = false;       // whole numbers only
+  UiRect* track_ = nullptr;  // along which the knob moves; none: its own rectangle
+  UiRect* fill_ = nullptr;   // reaches from the left end to the value
   UiRect* knob_ = nullptr;
   base::Event<float> changed_;
   Binding change_;

@@ -38,7 +38,7 @@ class UiRect : public Component {
   Vec2 size() const;
   float width() const { return size().x; }
   float height() const { return size().y; }
-  Rect rect() const;                            // the pivot is at (0, 0)
+  Rect rect() const;  // the pivot is at (0, 0)
   Vec2 worldCentre() const;
   void worldCorners(Vec2 (&corners)[4]) const;  // counter-clockwise from the lower left
   Rect worldRect() const;                       // the upright one around it
@@ -108,22 +108,22 @@ class UiRect : public Component {
   // From its first use on it knows its parent and stands in its place.
   void settle() const;
   void attach();
-  Vec2 measured() const;          // the size that follows from the parent's
-  void update(bool tellLayout);   // size and place, after something above or on it changed
+  Vec2 measured() const;         // the size that follows from the parent's
+  void update(bool tellLayout);  // size and place, after something above or on it changed
   void tellChildren();
   void adopt(Object& object);
   void showOrientation(bool portrait);
-  void structureChanged();        // the canvas above shows something else from now on
+  void structureChanged();  // the canvas above shows something else from now on
 
   Values landscape_, portrait_;
   bool hasPortrait_ = false;
 
   bool settled_ = false;
-  bool isPortrait_ = false;       // which set counts
-  Object* above_ = nullptr;       // the object's parent when parent_ was looked up
+  bool isPortrait_ = false;  // which set counts
+  Object* above_ = nullptr;  // the object's parent when parent_ was looked up
   UiRect* parent_ = nullptr;
   Vec2 size_;
-  Vec2 origin_;                   // of the anchored position, in the parent's space
+  Vec2 origin_;  // of the anchored position, in the parent's space
 
   // Other parts of the interface on the same object; they enter and remove themselves.
   Canvas* canvas_ = nullptr;
@@ -131,7 +131,7 @@ class UiRect : public Component {
   RectMask* mask_ = nullptr;
   int groups_ = 0, fitters_ = 0;  // layouts: of the children, of itself
   bool layoutWaits_ = false;
-  bool filled_[2] = {};           // its parent along that axis, before a group arranged it
+  bool filled_[2] = {};  // its parent along that axis, before a group arranged it
 };
 void describe(Type<UiRect::Values>& type);
 

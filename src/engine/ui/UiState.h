@@ -22,12 +22,12 @@ struct UiState {
 
   static UiState& get();
 
-  std::vector<Canvas*> canvases;        // in order of creation, also those switched off
-  std::vector<UiRect*> turning;         // with other values for portrait screens
-  std::vector<Selectable*> selectables; // active ones
+  std::vector<Canvas*> canvases;         // in order of creation, also those switched off
+  std::vector<UiRect*> turning;          // with other values for portrait screens
+  std::vector<Selectable*> selectables;  // active ones
   std::vector<Fade> fades;
   Camera* camera = nullptr;
-  Vec2 screen{1920, 1080};              // pixels
+  Vec2 screen{1920, 1080};  // pixels
 };
 
 }  // namespace engine

@@ -16,13 +16,13 @@
 // An interface for one test, with the game's own templates and pictures, touched by events from code.
 class UiGame {
  public:
-  explicit UiGame(int width = 1920, int height = 1080,
-                  engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing) {
+  explicit UiGame(int width = 1920, int height = 1080, engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing) {
     base::Log::mute(true);
     base::Log::listen([this](base::Log::Level level, const std::string& line) {
       if (level == base::Log::Level::Error) errors.push_back(line);
     });
-    renderer = &app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
+    renderer =
+        &app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
     input = &app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
     ui = &app.addSystem<engine::Ui>();
     app.start();
