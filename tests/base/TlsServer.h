@@ -63,7 +63,7 @@ class TlsServer {
   }
   void talkForever(httplib::Response& response) const {
     response.set_chunked_content_provider("text/plain", [this](size_t, httplib::DataSink& sink) {
-      return !stopping_ && sink.write(std::string(1000, 'x').data(), 1000);
+      return !stopping_ && sink.write(std::string(1 << 16, 'x').data(), 1 << 16);
     });
   }
 

@@ -1,0 +1,484 @@
+#include "NativeComm/components/Ads.h"
+#include "NativeComm/components/Auth.h"
+#include "NativeComm/components/GameLib.h"
+#include "NativeComm/components/Misc.h"
+#include "NativeComm/components/Network.h"
+#include "NativeComm/components/Social.h"
+#include "NativeComm/components/Store.h"
+#include "NativeComm/util/MarketInfo.h"
+#include "NativeComm/util/PlatformCapabilities.h"
+#include "tests/NativeComm/BridgeGame.h"
+
+namespace NativeComm::components {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ComponentsTest : public BridgeGame {
+ protected:
+  // The messages that a call sends, as the native side reads them: component, command, request, two numbers, data.
+  std::string sends(const Action<>& call) {
+    core.native().take();
+    call();
+    std::string result;
+    for (const Message& m : core.native().take()) {
+      result += (result.empty() ? "" : " ") + std::to_string(m.component) + "," + std::to_string(m.command) + "," +
+                std::to_string(m.reqId) + "," + std::to_string(m.arg1) + "," + std::to_string(m.arg2);
+      if (!m.data.isNull()) result += "," + base::writeJson(m.data);
+    }
+    return result;
+  }
+  // An answer to the latest request with a callback, with its data as text.
+  void answer(int reply, int arg1, int arg2 = 0, const std::string& data = "null") {
+    core.receive(core.native().sent.back().component, reply, core.native().sent.back().reqId, arg1, arg2,
+                 base::parseJson(data));
+  }
+
+  TestCore<Silent> core;
+  GameLib& games = core.getGameLib();
+  Store& store = core.getStore();
+  Misc& misc = core.getMisc();
+  Ads& ads = core.getAds();
+  std::vector<std::string> heard;
+  void hear(const std::string& what) { heard.push_back(what); }
+  std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
+  Action<bool> flag() {
+    return [this](bool on) { hear(on ? "yes" : "no"); };
+  }
+  Action<> done(const char* what) {
+    return [this, what] { hear(what); };
+  }
+};
+
+TEST_F(ComponentsTest, AnswersFindTheirRequests) {
+  struct Comp : BaseComp {
+    using BaseComp::BaseComp;
+    void handleCommand(int, int reqId, int arg1, int, const Json&) override { getCallback<void(int)>(reqId, 0)(arg1); }
+  } one(1, core.getNComm()), two(2, core.getNComm());
+  std::vector<int> got;
+  const Action<int> note = [&](int value) { got.push_back(value); };
+  EXPECT_EQ(one.addCallbacks(note), 1);
+  EXPECT_EQ(one.addCallbacks(note), 2);
+  EXPECT_EQ(two.addCallbacks(note), 1);
+  one.handleCommand(0, 2, 20, 0, nullptr);
+  EXPECT_THROW(one.handleCommand(0, 2, 21, 0, nullptr), std::runtime_error);
+  EXPECT_THROW(one.handleCommand(0, 0, 22, 0, nullptr), std::runtime_error);
+  one.handleCommand(0, 1, 10, 0, nullptr);
+  EXPECT_THAT(got, ElementsAre(20, 10));
+  EXPECT_THROW(core.getNComm().getComponent(9), std::runtime_error);
+  core.receive(9, 1, 1, 1);
+  EXPECT_THAT(log, HasSubstr("Unknown component: 9"));
+}
+
+TEST_F(ComponentsTest, GameLibSpeaksTheAgreedMessages) {
+  const auto nobody = [](auto&&...) {};
+  const std::pair<Action<>, const char*> calls[] = {
+      {[&] { games.initLogin(nobody, 1, 3); }, "1,1,0,1,3"},
+      {[&] { games.authenticateUser(); }, "1,2,0,0,0"},
+      {[&] { games.createTurnBasedGame(2, 4, "hi", 7, 4294967295, {{"a"}}, nobody, nobody); },
+       R"(1,3,1,2,4,{"gr":7,"ms":4294967295,"ids":["a"],"msg":"hi"})"},
+      {[&] { games.createTurnBasedGame(2, 4, {}, 7, 0, {}, nobody, nobody); }, R"(1,3,2,2,4,{"gr":7,"ms":0})"},
+      {[&] { games.loadTurnBasedGames(nobody, nobody); }, "1,4,3,0,0"},
+      {[&] { games.getPlayerInfo({"a", "b"}, 2, nobody, nobody); }, R"(1,5,4,2,0,{"i":["a","b"]})"},
+      {[&] { games.getTBGameData("g", nobody, nobody); }, R"(1,6,5,0,0,{"i":"g"})"},
+      {[&] { games.tbSendMove("g", {1, 2}, 60, "m", "move", nobody, nobody); },
+       R"(1,7,6,0,0,{"g":"g","n":[1,2],"t":60,"md":"bW92ZQ==","ms":"m"})"},
+      {[&] { games.tbEndMatch("g", "data", {}, {1}, nobody, nobody); }, R"(1,8,7,0,0,{"g":"g","gd":"ZGF0YQ==","p":[1]})"},
+      {[&] { games.tbNudge("g", {2}, "m", nobody); }, R"(1,9,8,0,0,{"g":"g","p":[2],"m":"m"})"},
+      {[&] { games.tbRespInvite("g", true, nobody, nobody); }, R"(1,10,9,1,0,{"g":"g"})"},
+      {[&] { games.rematch("g", nobody, nobody); }, R"(1,11,10,0,0,{"g":"g"})"},
+      {[&] { games.removeGame("g", nobody, nobody); }, R"(1,12,11,0,0,{"g":"g"})"},
+      {[&] { games.quitOutOfTurn("g", 3, nobody, nobody); }, R"(1,13,12,3,0,{"g":"g"})"},
+      {[&] { games.loadFriends(nobody, nobody); }, "1,14,13,0,0"},
+      {[&] { games.friendsRequest({"a"}, nobody); }, R"(1,15,14,0,0,{"f":["a"]})"},
+      {[&] { games.setScore("l", 5, true); }, R"(1,16,0,0,0,{"l":"l","s":5,"e":""})"},
+      {[&] { games.setScore("l", 5'000'000'000, false); }, R"(1,16,0,0,0,{"l":"l","s":5000000000})"},
+      {[&] { games.getScoreForLocalPlayer("l", true, nobody); }, R"(1,17,15,1,0,{"l":"l"})"},
+      {[&] { games.showScores("l"); }, R"(1,18,0,0,0,{"l":"l"})"},
+      {[&] { games.loadAchievements(nobody, false, 0); }, "1,19,16,2,0"},
+      {[&] { games.getAchievements(nobody, nobody); }, "1,19,17,1,1"},
+      {[&] { games.reportAchievement("a", 50, false, nobody); }, R"(1,20,18,0,0,{"a":"a","p":50})"},
+      {[&] { games.getFriendsBestScore("l", nobody); }, R"(1,21,19,0,0,{"l":"l"})"},
+      {[&] { games.showAchievements(nobody); }, "1,22,20,0,0"},
+      {[&] { games.logoutUser(); }, "1,23,0,0,0"},
+      {[&] { games.isAvailable(nobody); }, "1,24,21,0,0"},
+      {[&] { games.getScores("l", true, 5, 10, nobody); }, R"(1,25,22,5,10,{"l":"l","f":"f"})"},
+      {[&] { games.getScores("l", false, 0, 10, nobody); }, R"(1,25,23,0,10,{"l":"l","f":""})"},
+      {[&] { games.loadStorageData("n", "u", false, true); }, R"(1,26,0,0,1,{"n":"n","i":"u"})"},
+      {[&] { games.setStorageData("n", "text", true, 4, "u", false, nobody); },
+       R"(1,27,24,1,4,{"n":"n","s":"text","u":"u"})"},
+      {[&] { games.setStorageData("n", "text", false, 4, "u", true, nobody); },
+       R"(1,27,25,0,4,{"n":"n","s":"text","u":"u","l":1})"},
+      {[&] { games.showUserProfile("u"); }, R"(1,28,0,0,0,{"u":"u"})"},
+      {[&] { games.isCloudStorageAvailable(nobody); }, "1,29,26,0,0"},
+      {[&] { games.sendEvent("e", Json::object({{"k", "v"}}), Json::object({{"n", 1}}), 2); },
+       R"(1,30,0,2,0,{"n":"e","d":{"k":"v"},"m":{"n":1}})"},
+      {[&] { games.setPresence(true, "p", {"t"}); }, R"(1,31,0,1,0,{"p":"p","t":["t"]})"},
+      {[&] { games.cancelGetAchievementsImages(); }, "1,32,0,2,0"},
+      {[&] { games.getServerAuth(true, nobody); }, "1,33,27,1,0"},
+  };
+  for (const auto& [call, expected] : calls) EXPECT_EQ(sends(call), expected);
+}
+
+TEST_F(ComponentsTest, StoreAndMiscSpeakTheAgreedMessages) {
+  const auto nobody = [](auto&&...) {};
+  const MarketInfo market(2, "com.game", "id");
+  const StoreTransaction paid(base::parseJson(R"({"s":1,"i":"p","c":"c1","t":"tok"})"));
+  const std::pair<Action<>, const char*> calls[] = {
+      {[&] { store.openStorePage(market, false, true, "q"); },
+       R"(2,1,0,1,0,{"mt":2,"mp":"com.game","mi":"id","prms":"q"})"},
+      {[&] { store.initListener(nobody, nobody); }, "2,2,0,0,0"},
+      {[&] { store.finishTransaction(paid, true); }, R"(2,3,0,0,0,{"i":"c1","p":"p","c":1})"},
+      {[&] { store.finishTransaction(paid, false); }, R"(2,3,0,0,0,{"i":"c1","p":"p"})"},
+      {[&] { store.getProduct({2, "p"}, nobody, nobody); }, R"(2,4,1,2,0,{"p":"p"})"},
+      {[&] { store.pay({"p", "$1", 2}); }, R"(2,5,0,2,0,{"p":"p"})"},
+      {[&] { store.restore(); }, "2,6,0,0,0"},
+      {[&] { store.getStoreAvailability(nobody); }, "2,7,2,0,0"},
+      {[&] { store.getAPIAvailability(nobody); }, "2,8,3,0,0"},
+      {[&] { store.getProducts({{1, "b"}, {2, "a"}}, nobody, nobody); },
+       R"(2,9,4,0,0,{"l":[{"i":"b","t":1},{"i":"a","t":2}]})"},
+      {[&] { store.payOutProduct(); }, "2,10,0,0,0"},
+      {[&] { store.hasInstalledApp(market, nobody); }, R"(2,11,5,0,0,{"mt":2,"mp":"com.game","mi":"id"})"},
+      {[&] { store.verifyStoreTransaction(&paid, nobody); }, R"(2,12,6,0,0,{"p":"p","t":"tok"})"},
+
+      {[&] { misc.checkUpgraded(nobody); }, "4,1,1,0,0"},
+      {[&] { misc.showAlert("t", "m", "ok", {}, nobody); }, R"(4,2,2,0,0,{"t":"t","m":"m","o":"ok"})"},
+      {[&] { misc.getPlatformVariant(nobody); }, "4,3,3,0,0"},
+      {[&] { misc.getPlatformHardware(nobody); }, "4,4,4,0,0"},
+      {[&] { misc.showToast("t"); }, R"(4,5,0,0,0,{"t":"t"})"},
+      {[&] { misc.getPackageVersion(nobody); }, "4,6,5,0,0"},
+      {[&] { misc.openUrl("u"); }, R"(4,7,0,0,0,{"u":"u"})"},
+      {[&] { misc.scheduleNotification("t", "d", "p", 60, 0, true, 42, 3); },
+       R"(4,8,0,60,0,{"t":"t","d":"d","p":"p","i":"42","b":3,"s":1})"},
+      {[&] { misc.scheduleNotification("t", "d", {}, 60, 9, false, 0, 0); },
+       R"(4,8,0,60,9,{"t":"t","d":"d","i":"1","b":0})"},
+      {[&] { misc.stopNotification({{5, 6}}); }, R"(4,9,0,0,0,{"i":["5","6"]})"},
+      {[&] { misc.stopNotification(std::vector<int>()); }, R"(4,9,0,0,0,{"i":[]})"},
+      {[&] { misc.stopNotification({}); }, "4,9,0,0,0"},
+      {[&] { misc.loadAssetData("n", true, nobody); }, R"(4,10,6,1,0,{"n":"n"})"},
+      {[&] { misc.loadOnDemandAsset("t", true, nobody, nobody); }, R"(4,11,7,1,0,{"t":"t"})"},
+      {[&] { misc.unloadOnDemandAsset("t", false); }, R"(4,12,0,0,0,{"t":"t"})"},
+      {[&] { misc.isRateAvailable(nobody); }, "4,14,8,0,0"},
+      {[&] { misc.nativeRate(market); }, R"(4,15,0,0,0,{"mt":2,"mp":"com.game","mi":"id"})"},
+      {[&] { misc.vibrate(1, 2, 3, 4); }, R"(4,16,0,1,2,{"v":3,"t":4})"},
+      {[&] { misc.getConnectedDisplayInfo(nobody); }, "4,17,9,0,0"},
+      {[&] { misc.askNotificationPermission(true, false, true); }, R"(4,18,0,1,0,{"r":1})"},
+      {[&] { misc.askNotificationPermission(false, true, false); }, "4,18,0,0,1,{}"},
+      {[&] { misc.setBadge(3); }, "4,19,0,3,0"},
+      {[&] { misc.getNotificationParam(nobody); }, "4,20,10,0,0"},
+      {[&] { misc.getReferer(nobody); }, "4,21,11,0,0"},
+      {[&] { misc.toggleBackButtonGestures(true); }, "4,22,0,1,0"},
+      {[&] { misc.getOpenAppUri(nobody); }, "4,23,12,0,0"},
+      {[&] { misc.saveSecure("k", "v", true, nobody); }, R"(4,24,13,1,0,{"k":"k","v":"v"})"},
+      {[&] { misc.saveSecure("k", "v", false, nobody); }, R"(4,24,14,2,0,{"k":"k","v":"v"})"},
+      {[&] { misc.getSecure("k", nobody); }, R"(4,25,15,0,0,{"k":"k"})"},
+      {[&] { misc.askConfirmOnDemand(); }, "4,26,0,0,0"},
+  };
+  for (const auto& [call, expected] : calls) EXPECT_EQ(sends(call), expected);
+  EXPECT_EQ(sends([&] { EXPECT_THROW(store.initListener(nobody, nobody), std::runtime_error); }), "");
+}
+
+TEST_F(ComponentsTest, TheSmallOnesSpeakTheAgreedMessages) {
+  const auto nobody = [](auto&&...) {};
+  Auth& auth = core.getAuth();
+  Network& network = core.getNetwork();
+  const std::pair<Action<>, const char*> calls[] = {
+      {[&] { core.getSocial().share("t", MarketInfo(10, {}), 1, 2, 3, 4, 5, 6); },
+       R"(3,1,0,0,0,{"ti":"t","ox":1,"oy":2,"oxl":3,"oyl":4,"ow":5,"oh":6,"mt":10})"},
+      {[&] { ads.showAds(); }, "5,1,0,0,0"},
+      {[&] { ads.hideAds(); }, "5,2,0,0,0"},
+      {[&] { ads.loadInterstitial(); }, "5,3,0,0,0"},
+      {[&] { EXPECT_FALSE(ads.showInterstitial()); }, ""},
+      {[&] { ads.loadReward(); }, "5,5,0,0,0"},
+      {[&] { EXPECT_FALSE(ads.showReward()); }, ""},
+      {[&] { ads.rewardAdsAvailable(nobody); }, "5,7,1,0,0"},
+      {[&] { ads.requestConsent(nobody); }, "5,8,0,0,0"},
+      {[&] { EXPECT_THROW(ads.requestConsent(nobody), std::runtime_error); }, ""},
+      {[&] { ads.changeConsent(nobody); }, "5,9,2,0,0"},
+      {[&] { network.isAvailable(nobody); }, "7,1,1,0,0"},
+      {[&] { network.startService("t", 80, "n", 9, nobody); }, R"(7,2,2,0,0,{"t":"t","p":80,"n":"n","g":9})"},
+      {[&] { network.stopService(); }, "7,3,0,0,0"},
+      {[&] { network.startDiscovery("t", nobody, nobody); }, R"(7,4,3,0,0,{"t":"t"})"},
+      {[&] { network.stopDiscovery(); }, "7,5,0,0,0"},
+      {[&] { auth.getAvailableServices(nobody); }, "8,1,1,0,0"},
+      {[&] { auth.isLoggedIn(Auth::AuthService::Google, nobody); }, "8,2,2,2,0"},
+      {[&] { auth.login(Auth::AuthService::Apple, "n", nobody); }, R"(8,3,3,1,0,{"n":"n"})"},
+      {[&] { auth.logout(Auth::AuthService::Apple, nobody); }, "8,4,4,1,0"},
+  };
+  for (const auto& [call, expected] : calls) EXPECT_EQ(sends(call), expected);
+}
+
+// --- answers ---
+
+TEST_F(ComponentsTest, SignIn) {
+  games.initLogin(
+      [this](int status, bool forced, const GameLib::User& old, bool byPlayer) {
+        hear(std::to_string(status) + (forced ? " forced" : "") + (old ? " after " + old->id : "") +
+             (byPlayer ? " by the player" : ""));
+      },
+      0, 3);
+  const auto login = [&](int status, int forced, const char* data) {
+    core.receive(1, 1, 0, status, forced, base::parseJson(data));
+  };
+  login(1, 0, R"({"i":"me","n":"Old name"})");
+  login(1, 0, R"({"i":"me","n":"New name","p":"aGk=","z":"1"})");
+  EXPECT_EQ(games.getUserInfo()->name, "New name");
+  EXPECT_EQ(games.getUserInfo()->photo, "hi");
+  login(1, 1, R"({"i":"you","z":"1"})");
+  login(1, 0, "{}");  // not a player: nothing changes
+  EXPECT_EQ(games.getUserInfo()->id, "you");
+  login(3, 1, "null");
+  EXPECT_EQ(games.getUserInfo(), nullptr);
+  login(2, 0, R"({"z":"1"})");
+  EXPECT_THAT(heard, ElementsAre("1", "1 forced after me by the player", "3 forced after you", "2 by the player"));
+}
+
+TEST_F(ComponentsTest, ScoresAndAchievements) {
+  games.getScores("l", false, 0, 10, [this](bool ok, bool more, const List<GameLib::Score>& scores) {
+    hear(std::string(ok ? "ok" : "no") + (more ? " more" : "") + (scores ? " " + std::to_string(scores->size()) : ""));
+    if (!scores) return;
+    EXPECT_EQ((*scores)[0].score, 5'000'000'000);
+    EXPECT_EQ((*scores)[0].percent, 12.5);
+    EXPECT_EQ((*scores)[1].rank, 0);
+  });
+  answer(24, 1, 1, R"({"l":[{"s":5000000000,"r":1,"p":12.5,"u":"n"},{"r":"?"}]})");
+  games.getScoreForLocalPlayer("l", true, [this](const std::optional<GameLib::Score>& score, bool ok) {
+    hear(std::string(ok ? "ok" : "no") + (score ? " score" : " none"));
+  });
+  answer(19, 1);
+  EXPECT_THAT(takeHeard(), ElementsAre("ok more 2", "ok none"));
+
+  games.getAchievements(
+      [this](const List<GameLib::AchievementPtr>& list) {
+        if (!list) return hear("none");
+        for (const auto& each : *list) hear(each->id + (each->isSecret ? " secret " : " ") + *each->xp);
+      },
+      [this](const std::string& id, const Text& image) { hear(id + ": " + image.value_or("none")); });
+  answer(20, 1, 0, R"({"l":[{"i":"a","p":100,"x":"5"},{"i":"b","p":0,"s":1}]})");
+  core.receive(1, 30, 0, 1, 0, base::parseJson(R"({"i":"a","d":"aGk="})"));
+  core.receive(1, 30, 0, 1, 0, base::parseJson(R"({"i":"b"})"));
+  pass(1);
+  games.cancelGetAchievementsImages();
+  core.receive(1, 30, 0, 1, 0, base::parseJson(R"({"i":"late"})"));
+  EXPECT_THAT(heard, ElementsAre("a 5", "b secret --", "b: none", "a: hi"));
+  EXPECT_EQ(log, "");
+}
+
+TEST_F(ComponentsTest, SavedGamesGoByTheirNames) {
+  games.setSavedGameCB(
+      "a",
+      [this](const gamelib::StorageData& data) {
+        hear(data.sData.value_or("nothing") + " " + std::to_string(data.index) + *data.userId + (data.isOK ? "" : "!"));
+      },
+      [this](const std::vector<std::string>& copies, const Text& user) { hear(copies.at(1) + *user); });
+  core.receive(1, 25, 0, 1, 7, base::parseJson(R"({"n":"a","i":"me","s":"text"})"));
+  core.receive(1, 25, 0, 2, 0, base::parseJson(R"({"n":"a","i":"me"})"));
+  core.receive(1, 25, 0, 1, 7, base::parseJson(R"({"n":"b","i":"me","s":"text"})"));
+  core.receive(1, 26, 0, 0, 0, base::parseJson(R"({"n":"a","i":"me","l":["x","y"]})"));
+  core.receive(1, 26, 0, 0, 0, base::parseJson(R"({"n":"b","i":"me","l":["x","y"]})"));
+  EXPECT_THAT(heard, ElementsAre("text 7me", "nothing 0me!", "yme"));
+  EXPECT_EQ(log, "");
+}
+
+TEST_F(ComponentsTest, Matches) {
+  const char* match = R"({"i":"g","p":[{"i":"a","lu":50,"s":1},{"i":"b","lu":70,"s":2}],"hd":1,"cd":60,)"
+                      R"("cp":{"i":"a","lu":50,"s":1},"s":2,"n":0})";
+  const auto created = [this](GameLib&, GameLib::TBGameInfo game) {
+    hear(game.gameId + " " + std::to_string(game.getLastUpdate()).substr(0, 2));
+    EXPECT_THAT(game.getParticipantsStatus(), ElementsAre(1, 2, 6, 6));
+    EXPECT_TRUE(game.hasMatchData);
+    EXPECT_FALSE(game.isNudgeAvailable);
+  };
+  const auto failed = [this](GameLib&, GameLib::TBErr error) {
+    hear(error == GameLib::TBErr::CANCEL ? "cancelled" : "error");
+  };
+  gamelib::TBGameInfo::minPlayers = 4;
+  for (const int status : {1, 2, 3}) {
+    games.createTurnBasedGame(2, 4, {}, 0, 0, {}, created, failed);
+    answer(2, 9);
+    answer(2, status, 0, status == 1 ? match : "null");
+  }
+  gamelib::TBGameInfo::minPlayers = 0;
+  games.loadTurnBasedGames([this](GameLib&, const auto& list) { hear(std::to_string(list.size())); }, failed);
+  answer(3, 1);
+  games.getTBGameData("g", [this](const Text& data) { hear(*data); }, failed);
+  answer(5, 1, 0, R"({"d":"aGk="})");
+  games.tbRespInvite("g", true, [this](const auto& game) { hear(game ? "match" : "no match"); }, done("error"));
+  answer(13, 1);
+  games.removeGame("g", done("removed"), done("error"));
+  answer(15, 2);
+  EXPECT_THAT(heard, ElementsAre("g 70", "error", "cancelled", "0", "hi", "no match", "error"));
+}
+
+TEST_F(ComponentsTest, Purchases) {
+  core.receive(2, 2, 0, 1, 0, base::parseJson(R"({"a":[{"s":1,"i":"early","c":"c"}]})"));
+  EXPECT_THAT(log, HasSubstr("component 2, command 2"));
+  store.initListener(
+      [this](const Store::TransactionPtr& tr) {
+        hear(tr->productId.value_or("?") + std::to_string(tr->state) + tr->receipt.value_or(""));
+      },
+      [this](const Store::ProductPtr& product) { hear("outside: " + product->price); });
+  core.receive(2, 2, 0, 1, 0,
+               base::parseJson(R"({"a":[{"s":1,"i":"a","c":"c","r":" receipt"},{"s":2},{"s":3,"i":"b"},{"s":2}]})"));
+  EXPECT_THAT(takeHeard(), ElementsAre("a1 receipt", "?2")) << "the third has no container, the rest is dropped";
+  core.receive(2, 7, 0, 1, 0, base::parseJson(R"({"i":"a","p":"1 $","t":"","d":"","y":2})"));
+
+  const auto prices = [this](const std::vector<Store::ProductPtr>& list) {
+    for (const auto& each : list) hear(each->productId + " " + base::writeJson(each->unformattedPrice));
+  };
+  store.getProducts({}, prices, done("error"));
+  answer(6, 1, 0, R"({"l":[{"i":"a","p":"","t":"","d":"","y":2,"c":"EUR","u":"1.99"},)"
+                  R"({"i":"b","p":"","t":"","d":"","y":2,"c":"EUR","u":"free"},{"i":"c","p":"","t":"","d":"","y":2}]})");
+  store.getProducts({}, prices, done("error"));
+  answer(6, 2);
+  EXPECT_THAT(takeHeard(), ElementsAre("outside: 1 $", "a 1.99", "b 0", "c 0", "error"));
+
+  const StoreTransaction failed(base::parseJson(R"({"s":2})"));
+  EXPECT_EQ(sends([&] {
+              store.verifyStoreTransaction(nullptr, flag());
+              store.verifyStoreTransaction(&failed, flag());
+            }),
+            "");
+  EXPECT_THAT(heard, ElementsAre("yes", "yes"));
+}
+
+TEST_F(ComponentsTest, FactsAndPacks) {
+  misc.getPlatformHardware([this](const PlatformCapabilities& caps) {
+    hear(std::string(caps.isTV ? "TV " : "") + (caps.isTablet ? "tablet " : "") + (caps.hasFacebook ? "friends " : "") +
+         (caps.isWatch ? "watch" : ""));
+  });
+  answer(5, 2, 1, R"({"f":1})");
+  misc.getConnectedDisplayInfo([this](const auto& info) { hear(info ? info->toString() : "none"); });
+  answer(11, 1, 0, R"({"w":1920,"h":1080,"r":59.5,"m":"M","d":"D","mo":"X"})");
+  misc.isRateAvailable([this](bool, bool native, bool oneTime) { hear(native ? "native" : oneTime ? "once" : "again"); });
+  answer(10, 1, 2, R"({"m":1})");
+  for (const char* uri : {R"({"r":"game://level/1"})", R"({"r":"no address"})", "null"}) {
+    misc.getOpenAppUri([this](const Text& found) { hear(found.value_or("none")); });
+    answer(14, 1, 0, uri);
+  }
+  for (const int isText : {1, 2}) {
+    misc.loadAssetData("n", isText == 1, [this](const Text& content, const Text&) { hear(*content); });
+    answer(7, isText, 0, R"({"d":"aGk="})");
+  }
+  EXPECT_THAT(takeHeard(),
+              ElementsAre("tablet friends ", "1920x1080@59.5, manufacturer: M, model: X, device: D", "again",
+                          "game://level/1", "none", "none", "aGk=", "hi"));
+
+  misc.setActivityCB(flag());
+  for (const int started : {1, 1, 2, 2, 2, 1}) core.receive(4, 2, 0, started);
+  EXPECT_THAT(takeHeard(), ElementsAre("yes", "no", "yes"));
+
+  misc.loadOnDemandAsset(
+      "t", false, [this](int progress, bool wifi) { hear(std::to_string(progress) + (wifi ? " wifi" : "")); },
+      [this](const Text& path, const Text& error) { hear(path.value_or("") + error.value_or("")); });
+  answer(8, 1, 30);
+  answer(8, 2, 30);
+  answer(8, 3, 0, R"({"p":"/pack"})");
+  answer(8, 1, 40);
+  EXPECT_THAT(heard, ElementsAre("30", "30 wifi", "/pack"));
+}
+
+TEST_F(ComponentsTest, AdsSignInAndDiscovery) {
+  core.receive(5, 3, 0, 1);
+  EXPECT_EQ(sends([&] { ads.loadReward(); }), "5,5,0,0,0") << "nobody listens: the native side is asked";
+  ads.setRewardAdLoadedCB(flag());
+  EXPECT_EQ(sends([&] { ads.loadReward(); }), "");
+  EXPECT_EQ(sends([&] { EXPECT_TRUE(ads.showReward()); }), "5,6,0,0,0");
+  EXPECT_EQ(sends([&] { EXPECT_FALSE(ads.showReward()); }), "");
+  ads.setRewardAdShowCB([this](bool visible, bool completed) { hear(visible ? "on" : completed ? "reward" : "off"); });
+  core.receive(5, 4, 0, 1);
+  core.receive(5, 4, 0, 2, 1);
+  ads.requestConsent([this](bool error, bool required, int) { hear(error ? "error" : required ? "ask" : "free"); });
+  core.receive(5, 6, 0, -1, 3);
+  EXPECT_THAT(takeHeard(), ElementsAre("yes", "on", "reward", "error"));
+
+  Auth& auth = core.getAuth();
+  const std::pair<int, const char*> logins[] = {{0, R"({"d":["token"]})"}, {0, "null"}, {1, "null"}};
+  for (const auto& [error, data] : logins) {
+    auth.login(Auth::AuthService::Apple, "n", [this](Auth::AuthService, Auth::LoginStatus status, const auto& tokens) {
+      hear(std::to_string(static_cast<int>(status)) + (tokens ? tokens->at(0) : ""));
+    });
+    answer(3, 1, error, data);
+  }
+  EXPECT_THAT(takeHeard(), ElementsAre("0token", "2", "1"));
+
+  Network& network = core.getNetwork();
+  network.startDiscovery("t", flag(), [this](const auto& found) { hear(found ? found->name : "lost"); });
+  core.receive(7, 4, 0, 1, 80, base::parseJson(R"({"n":"game","a":"10.0.0.1"})"));
+  core.receive(7, 4, 0, 10);
+  EXPECT_EQ(sends([&] { core.receive(7, 3, 1, 2); }), "7,5,0,0,0");
+  core.receive(7, 4, 0, 10);
+  EXPECT_THAT(heard, ElementsAre("game", "lost", "no"));
+}
+
+// --- Facebook ---
+
+TEST_F(ComponentsTest, FacebookKeepsWhatComesTooEarly) {
+  const auto receive = [&](int sub, int ok, const char* data) { core.receive(4, 9, 0, sub, ok, base::parseJson(data)); };
+  const auto requests = [this](const std::vector<misc::FBRequestData>& list) { hear(list.at(0).reqId); };
+  receive(5, 1, "null");
+  receive(6, 1, R"({"l":[{"i":"first","n":"N","fi":"f"}]})");
+  receive(6, 1, R"({"l":[{"i":"second","n":"N","fi":"f"}]})");
+  receive(10, 1, R"({"r":"a,b"})");
+  EXPECT_EQ(sends([&] {
+              misc.addFBLoginCB({}, done("ask"), requests, [this](const std::string& text) { hear(text); });
+            }),
+            "4,13,0,2,0");
+  EXPECT_THAT(takeHeard(), ElementsAre("ask", "second", "a,b"));
+  misc.addFBLoginCB([this](const misc::FBLoginData& login) { hear("1:" + login.userId.value_or("out")); }, {}, {}, {});
+  receive(2, 1, R"({"a":"app","u":"me","p":["user_friends"],"t":"tok"})");
+  EXPECT_EQ(sends([&] {
+              misc.addFBLoginCB([this](const auto& login) { hear("2:" + *login.userId); }, done("ask"), {}, {});
+            }),
+            "");
+  EXPECT_THAT(takeHeard(), ElementsAre("1:me", "2:me"));
+  EXPECT_TRUE(misc.isFBLoggedIn(true, false));
+  EXPECT_FALSE(misc.isFBLoggedIn(true, true));
+  EXPECT_EQ(misc.getFBAppId(), "app");
+  EXPECT_EQ(misc.getFBUserProfile()->id, "me");
+}
+
+TEST_F(ComponentsTest, FacebookSpeaksTheAgreedMessages) {
+  using Type = Misc::FB_REQ_TYPE;
+  using Filter = Misc::FB_REQ_FILTER;
+  const auto nobody = [](auto&&...) {};
+  const auto refused = [this](const Text&, const List<std::string>&, const Text& error) { hear(error.value_or("")); };
+  EXPECT_EQ(sends([&] {
+              misc.fbRequest("t", Type::NONE, "m", {}, Filter::NONE, {}, {}, refused);
+              misc.fbLogout();
+              misc.fbReportAchievement("a");
+              EXPECT_THROW(misc.fbLogin(true, true), std::runtime_error);
+              EXPECT_THROW(misc.fbShare({}, "a", "k", {}, nobody), std::runtime_error);
+              EXPECT_THROW(misc.fbSetScore(1), std::runtime_error);
+            }),
+            "");
+  EXPECT_THAT(takeHeard(), ElementsAre("Facebook requests are not available"));
+  core.receive(4, 9, 0, 2, 1,
+               base::parseJson(R"({"a":"app","u":"me","p":["user_friends","publish_actions"],"t":"tok"})"));
+  const std::pair<Action<>, const char*> calls[] = {
+      {[&] { misc.fbRequest("t", Type::NONE, "m", {}, Filter::NONE, {}, "d", nobody); },
+       R"(4,13,1,1,0,{"t":"t","m":"m","d":"d"})"},
+      {[&] { misc.fbRequest({}, Type::SEND, {}, "o", Filter::APP_USERS, {{"a"}}, {}, refused); },
+       R"(4,13,2,1,0,{"o":"o","l":["a"],"y":2,"f":2})"},
+      {[&] { misc.fbLogin(true, false); }, R"(4,13,0,3,1,{"f":1})"},
+      {[&] { misc.fbLogout(); }, "4,13,0,3,2"},
+      {[&] { misc.fbShare("u", "a", "k", "o", nobody); }, R"(4,13,3,4,0,{"u":"u"})"},
+      {[&] { misc.fbShare({}, "a", "k", "o", nobody); }, R"(4,13,4,4,0,{"a":"a","k":"k","o":"o"})"},
+      {[&] { misc.fbDeleteRequests({"r"}); }, R"(4,13,0,7,0,{"l":["r"]})"},
+      {[&] { misc.fbReportAchievement("a"); }, R"(4,13,0,8,0,{"a":"a"})"},
+      {[&] { misc.fbGetUserData({"a", "b"}, nobody); }, R"(4,13,5,11,0,{"l":["a","b"]})"},
+      {[&] { misc.fbGetFriends(nobody); }, "4,13,6,12,0"},
+  };
+  for (const auto& [call, expected] : calls) EXPECT_EQ(sends(call), expected);
+
+  core.receive(4, 9, 2, 1, 2, base::parseJson(R"({"e":"busy"})"));
+  EXPECT_THAT(takeHeard(), ElementsAre("busy"));
+  misc.fbGetUserData({"b"}, [this](const auto& users) { hear(users ? users->find("b")->name : "none"); });
+  core.receive(4, 9, 7, 11, 1, base::parseJson(R"({"b":{"n":"Bea"}})"));
+  EXPECT_THAT(takeHeard(), ElementsAre("Bea"));
+}
+
+}  // namespace
+}  // namespace NativeComm::components
