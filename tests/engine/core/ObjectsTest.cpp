@@ -69,8 +69,9 @@ TEST_F(Objects, HooksComeInOrder) {
 TEST_F(Objects, OneDestroyedInItsCreationHookGetsNoOther) {
   on("a create", [](engine::Component& c) { c.object().destroy(); });
   Object::create("a").add<Witness>();
+  engine::Template::instantiate(*engine::Template::read("{ Witness: {} }", "a"));
   game.frames(2);
-  EXPECT_THAT(journal, ElementsAre("a create"));
+  EXPECT_THAT(journal, ElementsAre("a create", "a create"));
 }
 
 TEST_F(Objects, DestructionEndsReferencesAtOnceAndMemoryLater) {

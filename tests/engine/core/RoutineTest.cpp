@@ -19,8 +19,11 @@ struct Noted {  // tells when a routine's memory went
 
 class Host : public engine::Component {
  public:
+  void onFrame() override {
+    if (std::exchange(startsInFrame, false)) start(count("in frame ", 2));
+  }
   std::vector<std::string> journal;
-  engine::RoutineHandle handle;
+  bool startsInFrame = false;
 
   Routine count(std::string name, int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -73,6 +76,12 @@ TEST_F(Routines, RunTheirFirstStepAtOnceThenOneAFrameInOrderOfStart) {
   EXPECT_THAT(after(1), ElementsAre("a1", "b1"));
   EXPECT_THAT(after(1), ElementsAre("after"));
   EXPECT_FALSE(first.running());
+}
+
+TEST_F(Routines, EndNoWaitInTheFrameInWhichItBegan) {
+  host.startsInFrame = true;
+  EXPECT_THAT(after(1), ElementsAre("in frame 0"));
+  EXPECT_THAT(after(1), ElementsAre("in frame 1"));
 }
 
 TEST_F(Routines, StopAllOfTheirHostFromInside) {
