@@ -45,25 +45,25 @@ struct ParticleShape {
 // What a particle system does, as content describes it. Lengths are in units of its surroundings (the world or the
 // canvas) and grow with its object's scale; a particle of size 1 is as large as its picture is drawn.
 struct ParticleSettings {
-  float duration = 1;          // of one round of emission
+  float duration = 1;  // of one round of emission
   bool loops = false;
   bool playsOnEnable = false;
-  float rate = 0;              // particles a second
+  float rate = 0;  // particles a second
   std::vector<ParticleBurst> bursts;
-  int limit = 500;             // alive at a time
+  int limit = 500;  // alive at a time
 
   ParticleShape shape;
-  bool inWorld = true;         // they stay behind when the object moves on
+  bool inWorld = true;  // they stay behind when the object moves on
   ParticleRange lifetime{1, 1};
   ParticleRange speed;
   ParticleRange size{1, 1};
-  ParticleRange angle;         // degrees
-  ParticleRange spin;          // degrees a second
-  bool alongFlight = false;    // the picture's x axis points the way it flies
+  ParticleRange angle;       // degrees
+  ParticleRange spin;        // degrees a second
+  bool alongFlight = false;  // the picture's x axis points the way it flies
   ParticleColor color;
 
-  float gravity = 0;           // downwards, in units a second, each second
-  bool hasVelocity = false;    // this one on top of their own, all their life
+  float gravity = 0;         // downwards, in units a second, each second
+  bool hasVelocity = false;  // this one on top of their own, all their life
   bool velocityInWorld = false;
   Vec2 velocity;
   ParticleColor colorOverLife;

@@ -20,9 +20,9 @@ class ParticleSystem : public Drawable {
   float duration() const { return settings_.duration; }
   float longestLife() const { return settings_.lifetime.to; }
 
-  void play(bool withChildren = true);      // a new round from its start, or on from where simulate() stopped
-  void stop(bool withChildren = true);      // emits no more; the living fly on
-  void clear(bool withChildren = true);     // stops, and the living are gone
+  void play(bool withChildren = true);   // a new round from its start, or on from where simulate() stopped
+  void stop(bool withChildren = true);   // emits no more; the living fly on
+  void clear(bool withChildren = true);  // stops, and the living are gone
   void simulate(float seconds, bool withChildren = true);  // starts anew, runs ahead and stands still until play()
   bool isPlaying(bool withChildren = true) const;          // emits, or some are alive
   bool isEmitting() const { return state_ == State::Emitting; }
@@ -61,8 +61,8 @@ class ParticleSystem : public Drawable {
   ParticleSettings settings_;
   State state_ = State::Still;
   bool frozen_ = false;
-  float time_ = 0;     // in this round
-  float owed_ = 0;     // parts of a particle that the rate has yet to give
+  float time_ = 0;  // in this round
+  float owed_ = 0;  // parts of a particle that the rate has yet to give
   std::vector<Particle> particles_;
 };
 

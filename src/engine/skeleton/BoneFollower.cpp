@@ -73,8 +73,6 @@ void BoneFollower::onEnable() {
   }
 }
 
-void BoneFollower::onDisable() {
-  std::erase(Skeletons::followers(), base::Ref<BoneFollower>(this));
-}
+void BoneFollower::onDisable() { std::erase(Skeletons::followers(), base::Ref<BoneFollower>(this)); }
 
 }  // namespace engine

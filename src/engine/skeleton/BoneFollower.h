@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Keeps its object on a bone or a named point of a skeleton (the nearest one above unless set): colliders of body parts,
-// held weapons, anchors. Placed when the skeleton has taken its pose and again after the tweens.
+// Keeps its object on a bone or a named point of a skeleton (the nearest one above unless set): colliders of body
+// parts, held weapons, anchors. Placed when the skeleton has taken its pose and again after the tweens.
 class BoneFollower : public Component {
  public:
   Skeleton* skeleton() const { return skeleton_.get(); }

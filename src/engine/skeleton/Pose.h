@@ -28,7 +28,7 @@ class Pose {
   const Place& bone(int index) const;  // all are worked out at the first question after a change
   Place point(int index) const;        // with its bone's axes
 
-  int slot(std::string_view name) const;                   // -1 without one
+  int slot(std::string_view name) const;                                        // -1 without one
   int picture(int slot) const { return pictures_[static_cast<size_t>(slot)]; }  // number of its name; -1: empty
   void setPicture(int slot, int picture);
   Color tint(int slot) const;
@@ -50,8 +50,8 @@ class Pose {
 
   std::vector<float> now_, own_;  // what shows, and what would without tracks
   std::vector<int16_t> pictures_, ownPictures_;
-  std::vector<uint64_t> written_;  // by tracks in the last frame, as Animation has it
-  std::vector<const Rig::Part*> parts_;        // by number of the picture's name
+  std::vector<uint64_t> written_;        // by tracks in the last frame, as Animation has it
+  std::vector<const Rig::Part*> parts_;  // by number of the picture's name
   std::vector<std::string> skins_;
   mutable std::vector<Place> places_;
   mutable bool stale_ = true;

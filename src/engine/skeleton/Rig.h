@@ -25,7 +25,7 @@ class Rig {
   static Rig& bare();                        // a single bone, for figures without a rig
 
   const std::string& name() const { return name_; }
-  float mix() const { return mix_; }  // how long animations take over, unless they say otherwise
+  float mix() const { return mix_; }                        // how long animations take over, unless they say otherwise
   const Animation* animation(std::string_view name) const;  // none when there is no such
   const std::vector<std::unique_ptr<Animation>>& animations() const { return animations_; }
 
@@ -53,7 +53,7 @@ class Rig {
   };
 
   const std::vector<BoneData>& bones() const { return bones_; }
-  const std::vector<SlotData>& slots() const { return slots_; }  // back to front
+  const std::vector<SlotData>& slots() const { return slots_; }           // back to front
   const std::vector<std::string>& pictures() const { return pictures_; }  // all names, also those only skins have
   const std::vector<std::string>& points() const { return points_; }
   const std::vector<Part>& parts() const { return parts_; }  // without skins; by number of the picture's name

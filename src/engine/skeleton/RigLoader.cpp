@@ -38,7 +38,8 @@ const base::Json::Entry* field(const Content& in, std::string_view name) {
 }
 void allowOnly(const Content& in, const std::vector<std::string>& known) {
   for (const auto& entry : in.fields()) {
-    if (indexOf(known, entry.key, itself) < 0) in.of(entry).failUnknown("unknown field '" + entry.key + "'", entry.key, known);
+    if (indexOf(known, entry.key, itself) < 0)
+      in.of(entry).failUnknown("unknown field '" + entry.key + "'", entry.key, known);
   }
 }
 float number(const Content& in, std::string_view name, float otherwise) {
@@ -145,7 +146,8 @@ void RigLoader::readPictures(const Content& in, std::vector<std::pair<int, Rig::
           all.of(each).fail("the point '" + each.key + "' has the name of a bone");
         }
         const Vec2 at = point(all.of(each));
-        part.points.emplace_back(numberFor(rig_.points_, each.key), Vec2{(at.x - pivot.x) * UNIT, (pivot.y - at.y) * UNIT});
+        part.points.emplace_back(numberFor(rig_.points_, each.key),
+                                 Vec2{(at.x - pivot.x) * UNIT, (pivot.y - at.y) * UNIT});
       }
     }
     out.emplace_back(numberFor(rig_.pictures_, entry.key), std::move(part));
@@ -293,7 +295,8 @@ void RigLoader::readTint(int slot, const Content& in) {
     for (size_t i = 0; i < keys.size(); ++i) {
       const bool moves = i + 1 < keys.size() && !keys[i].holds && keys[i + 1].time > keys[i].time;
       const float from = of(keys[i].color);
-      pieces.push_back({keys[i].time, moves ? 1 / (keys[i + 1].time - keys[i].time) : 0,
+      pieces.push_back({keys[i].time,
+                        moves ? 1 / (keys[i + 1].time - keys[i].time) : 0,
                         {from, moves ? of(keys[i + 1].color) - from : 0, 0, 0}});
     }
     addChannel(static_cast<int>(rig_.bones_.size()) * Rig::PER_BONE + slot * Rig::PER_SLOT + part, false, pieces);
@@ -322,7 +325,8 @@ std::vector<Animation::Piece> RigLoader::readCurve(const Content& in, float fact
     const auto& key = in.of(entry).list(2, 3);
     keys.push_back({readTime(in.of(key[0])), static_cast<float>(in.of(key[1]).number()) * factor + offset,
                     key.size() > 2 ? in.of(key[2]).text() : "flow"});
-    if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time) in.of(entry).fail("keys must be in order of time");
+    if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time)
+      in.of(entry).fail("keys must be in order of time");
   }
 
   // The steepness at each key: the harmonic mean of the straight lines to its neighbours, so that the curve never

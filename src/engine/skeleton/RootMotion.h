@@ -9,8 +9,8 @@ namespace engine {
 
 class Skeleton;
 
-// Moves its object by the travel of the animations that a skeleton plays: the first on it or below it unless set. Forward is where the figure
-// faces: it follows flips, turns and sizes.
+// Moves its object by the travel of the animations that a skeleton plays: the first on it or below it unless set.
+// Forward is where the figure faces: it follows flips, turns and sizes.
 class RootMotion : public Component {
  public:
   // How much of each track's travel counts; (1, 1) unless set.

@@ -67,7 +67,7 @@ class Skeleton : public Drawable {
   Skeleton();
   ~Skeleton() override;
 
-  Rig& rig() const;  // also of a template
+  Rig& rig() const;       // also of a template
   void setRig(Rig* rig);  // starts anew
   Tracks& tracks();
   Pose& pose();
@@ -95,7 +95,7 @@ class Skeleton : public Drawable {
 
   bool isFlipped() const { return flipped_; }  // mirrored left to right
   void setFlipped(bool flipped) { flipped_ = flipped; }
-  Color color() const { return color_; }       // multiplies all its pictures
+  Color color() const { return color_; }  // multiplies all its pictures
   void setColor(Color color) { color_ = color; }
   Material* material() const { return material_; }
   void setMaterial(Material* material) { material_ = material; }  // none: the plain one

@@ -19,7 +19,7 @@ class Rig;
 // One animation on a track, from the call that sets or queues it until it has left the track. Keep a Ref to it.
 class TrackEntry : public base::Referable {
  public:
-  const std::string& name() const { return name_; }  // of the animation
+  const std::string& name() const { return name_; }           // of the animation
   const Animation& animation() const { return *animation_; }  // one without length when the rig lacks it
   int track() const { return track_; }
   bool loops() const { return loops_; }
@@ -45,15 +45,15 @@ class TrackEntry : public base::Referable {
   int track_ = 0;
   bool loops_ = false;
   double time_ = 0;
-  double sent_ = -1;   // events up to here were sent
+  double sent_ = -1;  // events up to here were sent
   int64_t rounds_ = 0;
-  float delay_ = 0;    // queued: seconds after the one before it is complete
+  float delay_ = 0;  // queued: seconds after the one before it is complete
   float timeScale_ = 1;
   float mix_ = 0;
-  bool empties_ = false;   // stands for the track's emptying
-  bool started_ = false;   // others have heard of it
-  bool dropped_ = false;   // by a call: what it still had to send is void
-  float leavesIn_ = -1;    // replaced: seconds until the next one has taken over; -1: not counted yet
+  bool empties_ = false;  // stands for the track's emptying
+  bool started_ = false;  // others have heard of it
+  bool dropped_ = false;  // by a call: what it still had to send is void
+  float leavesIn_ = -1;   // replaced: seconds until the next one has taken over; -1: not counted yet
   std::vector<uint16_t> hints_;
 };
 
@@ -79,7 +79,7 @@ class Tracks {
   void clear(int track);
   void clear();
 
-  TrackEntry* current(int track) const;  // none when nothing plays or the track fades out
+  TrackEntry* current(int track) const;                           // none when nothing plays or the track fades out
   int count() const { return static_cast<int>(tracks_.size()); }  // one more than the highest number ever used
 
   float timeScale() const { return timeScale_; }
@@ -96,7 +96,7 @@ class Tracks {
 
   // One frame: moves the time on, writes the pose, and then, in deliver(), sends what happened.
   void advance(float seconds);
-  void apply();    // writes the pose again without moving the time; sends nothing
+  void apply();  // writes the pose again without moving the time; sends nothing
   void deliver();
   Vec2 travelled(int track) const;  // in the last advance(), in world units; forward is +x
 
@@ -108,12 +108,12 @@ class Tracks {
   struct Track {
     std::unique_ptr<TrackEntry> current;
     std::vector<std::unique_ptr<TrackEntry>> queue;
-    std::vector<Kept> kept;     // what it showed at the last change, to fade from
-    std::vector<float> shown;   // what it shows, for each channel of `showing`
+    std::vector<Kept> kept;    // what it showed at the last change, to fade from
+    std::vector<float> shown;  // what it shows, for each channel of `showing`
     const Animation* showing = nullptr;
     float sinceChange = 0;
-    float waited = -1;          // since the current one was complete; -1: it isn't
-    bool cut = false;           // just cleared: what comes next shows at once
+    float waited = -1;  // since the current one was complete; -1: it isn't
+    bool cut = false;   // just cleared: what comes next shows at once
     Vec2 travelled;
   };
   struct Notice {

@@ -32,18 +32,18 @@ class Tween {
 
   // Settings; to be made before its first step. All eases are linear unless set.
   Tween ease(Ease ease, float overshoot = OVERSHOOT) const;
-  Tween ease(Curve curve) const;                 // over times from 0 to 1
-  Tween delay(float seconds) const;              // before each whole run, not before each round
+  Tween ease(Curve curve) const;     // over times from 0 to 1
+  Tween delay(float seconds) const;  // before each whole run, not before each round
   Tween loops(int rounds, Loop kind = Loop::Restart) const;
   Tween endless(Loop kind = Loop::BackAndForth) const;
   template <class T>
-  Tween from(T start) const;                     // written to the target at once
-  Tween relative() const;                        // the end value counts from the start value
-  Tween speedBased() const;                      // the duration it was given is a speed, in units a second
+  Tween from(T start) const;  // written to the target at once
+  Tween relative() const;     // the end value counts from the start value
+  Tween speedBased() const;   // the duration it was given is a speed, in units a second
   Tween unscaled(bool ignoreTimeScale = true) const;
-  Tween timeScale(float factor) const;           // at any time. In a sequence only the sequence's own counts
+  Tween timeScale(float factor) const;  // at any time. In a sequence only the sequence's own counts
   Tween owner(const base::Referable& owner) const;
-  Tween onStart(std::function<void()> call) const;   // after the delay
+  Tween onStart(std::function<void()> call) const;  // after the delay
   Tween onUpdate(std::function<void()> call) const;
   Tween onComplete(std::function<void()> call) const;
 
@@ -72,10 +72,10 @@ class Sequence : public Tween {
  public:
   Sequence() = default;  // names none
 
-  Sequence append(Tween tween) const;            // after everything so far
-  Sequence join(Tween tween) const;              // together with the last one appended
+  Sequence append(Tween tween) const;  // after everything so far
+  Sequence join(Tween tween) const;    // together with the last one appended
   Sequence insert(float at, Tween tween) const;
-  Sequence interval(float seconds) const;        // nothing, after everything so far
+  Sequence interval(float seconds) const;  // nothing, after everything so far
   Sequence call(std::function<void()> action) const;
   Sequence callAt(float at, std::function<void()> action) const;
 
@@ -116,7 +116,8 @@ Tween Tween::from(T start) const {
   return fromNumbers(detail::numbers(start));
 }
 
-// Moves what a pair of functions reads and writes: tween<Vec2>(hud, [=] { return ...; }, [=](Vec2 v) { ... }, end, 0.3f).
+// Moves what a pair of functions reads and writes:
+//   tween<Vec2>(hud, [=] { return ...; }, [=](Vec2 v) { ... }, end, 0.3f)
 template <class T, std::invocable Get, std::invocable<T> Set>
 Tween tween(const base::Referable& target, Get get, Set set, std::type_identity_t<T> to, float duration) {
   return detail::startValue(
@@ -172,7 +173,8 @@ Tween tweenY(Object& object, float to, float duration);
 Tween tweenWorldPosition(Object& object, Vec3 to, float duration);
 Tween tweenScale(Object& object, Vec3 to, float duration);
 Tween tweenScale(Object& object, float to, float duration);
-// About z, in degrees; a half turn about y stays. To an angle the shorter way, and by an angle, which may be many turns.
+// About z, in degrees; a half turn about y stays. To an angle the shorter way, and by an angle, which may be many
+// turns.
 Tween tweenAngle(Object& object, float to, float duration);
 Tween tweenTurn(Object& object, float by, float duration);
 // In `jumps` arcs of that height to a place in the scene.

@@ -29,11 +29,11 @@ struct TweenNode {
   TweenNode();
   virtual ~TweenNode();
 
-  virtual void begin() {}                              // its first turn: reads the start values
+  virtual void begin() {}  // its first turn: reads the start values
   virtual void show(float share, bool speaks) = 0;
-  virtual void showStart() {}                          // as before its turn
+  virtual void showStart() {}                            // as before its turn
   virtual void nextRound(bool speaks) { (void)speaks; }  // the old one ends
-  virtual float measure() const { return duration; }   // of one round, also before it begins
+  virtual float measure() const { return duration; }     // of one round, also before it begins
   virtual void setStart(const Numbers& start) { (void)start; }
 
   // Shows the moment at `to` seconds after it was made. Speaking, it calls what lies on the way.
@@ -61,8 +61,8 @@ struct TweenNode {
   bool started = false;  // its delay is over
   bool done = false;
   bool dead = false;
-  bool nested = false;   // a sequence moves it
-  uint32_t slot;         // by which its names find it
+  bool nested = false;  // a sequence moves it
+  uint32_t slot;        // by which its names find it
 };
 
 // Up to four numbers on their way.

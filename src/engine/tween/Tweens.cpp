@@ -247,7 +247,8 @@ void Tweens::step(float delta, float realDelta) {
   ++list.steps;
   for (size_t i = 0; i < count; ++i) {
     TweenNode* node = list.running[i].get();
-    if (node && !node->isOver()) node->moveTo(node->position + (node->unscaled ? realDelta : delta) * node->timeScale, true);
+    if (node && !node->isOver())
+      node->moveTo(node->position + (node->unscaled ? realDelta : delta) * node->timeScale, true);
   }
   --list.steps;
   list.sweep();

@@ -1,11 +1,10 @@
-#include "engine/skeleton/Skeleton.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
 #include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/RootMotion.h"
+#include "engine/skeleton/Skeleton.h"
 #include "engine/skeleton/Skeletons.h"
 #include "engine/tween/Tweens.h"
 #include "tests/engine/core/TestGame.h"
@@ -93,10 +92,10 @@ TEST_F(SkeletonTest, CurvesFollowTheirEases) {
     skeleton.refresh();
     return std::pair(skeleton.bone("body").position().x * 100, skeleton.bone("arm").scale().x);
   };
-  EXPECT_FLOAT_EQ(at("curves", 0.5f).first, 25);   // in: u^2
-  EXPECT_FLOAT_EQ(at("curves", 1.5f).first, 25);   // out: 1 - (1 - u)^2 of the way down
-  EXPECT_FLOAT_EQ(at("curves", 2.9f).first, 0);    // hold
-  EXPECT_FLOAT_EQ(at("curves", 3.5f).first, 50);   // after the last key
+  EXPECT_FLOAT_EQ(at("curves", 0.5f).first, 25);  // in: u^2
+  EXPECT_FLOAT_EQ(at("curves", 1.5f).first, 25);  // out: 1 - (1 - u)^2 of the way down
+  EXPECT_FLOAT_EQ(at("curves", 2.9f).first, 0);   // hold
+  EXPECT_FLOAT_EQ(at("curves", 3.5f).first, 50);  // after the last key
   // The slope at 1 is the harmonic mean of 3 and 0.5, so half-way: 1.5 - 0.857143 / 8; at 3 it is flat.
   EXPECT_NEAR(at("curves", 0.5f).second, 1.5f - 0.857143f / 8, 1e-5);
   EXPECT_NEAR(at("curves", 2).second, 3.5f + 0.857143f * 2 / 8, 1e-5);
