@@ -30,8 +30,9 @@ TEST_F(SimulatorTest, TheStoreFailsFirst) {
   for (int i = 0; i < 2; ++i) {
     store.getStoreAvailability([this](bool on) { heard.push_back(on ? "open" : "closed"); });
     store.pay({"gems", "$1", 2});
-    store.getProducts({{2, "x.d_set"}, {1, "y"}}, [this](const auto& list) { heard.push_back(list.at(1)->price); },
-                      [this] { heard.push_back("no list"); });
+    store.getProducts(
+        {{2, "x.d_set"}, {1, "y"}}, [this](const auto& list) { heard.push_back(list.at(1)->price); },
+        [this] { heard.push_back("no list"); });
     pass(1.8f);
     EXPECT_EQ(heard.size(), 1u) << "the store takes its time";
     pass(2);
@@ -40,7 +41,9 @@ TEST_F(SimulatorTest, TheStoreFailsFirst) {
 }
 
 TEST_F(SimulatorTest, AnAdEndsWithItsReward) {
-  core.getAds().setRewardAdShowCB([this](bool on, bool reward) { heard.push_back(on ? "on" : reward ? "reward" : "-"); });
+  core.getAds().setRewardAdShowCB([this](bool on, bool reward) {
+    heard.push_back(on ? "on" : reward ? "reward" : "-");
+  });
   core.getAds().loadReward();
   EXPECT_TRUE(core.getAds().showReward());
   EXPECT_THAT(takeHeard(), ElementsAre("on"));
@@ -83,7 +86,8 @@ class AndroidTest : public BridgeGame {
 TEST_F(AndroidTest, MessagesCrossAsTexts) {
   AndroidNativeComm::findClass = [this](const char* name) -> AndroidNativeComm::CallStaticMethod {
     EXPECT_STREQ(name, "com.kestrova.droidlink.DroidLink");
-    return [this](const char* method, int component, int command, int reqId, int arg1, int arg2, const std::string* text) {
+    return [this](const char* method, int component, int command, int reqId, int arg1, int arg2,
+                  const std::string* text) {
       calls.push_back(method + std::to_string(component) + "," + std::to_string(command) + "," + std::to_string(reqId) +
                       "," + std::to_string(arg1) + "," + std::to_string(arg2) + " " + (text ? *text : "none"));
     };

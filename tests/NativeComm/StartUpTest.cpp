@@ -42,7 +42,7 @@ std::vector<std::array<int, 3>> idsOf(const std::vector<Message>& messages) {
 
 TEST_F(StartUpTest, WalksFromAnEmptyFolderToTheGame) {
   using Ids = std::array<int, 3>;
-  std::vector<Ids> first{{2, 8, 1}, {4, 4, 1}, {4, 3, 2}, {1, 24, 1}, {1, 29, 2},
+  std::vector<Ids> first{{2, 8, 1},  {4, 4, 1}, {4, 3, 2}, {1, 24, 1}, {1, 29, 2},
                          {4, 17, 3}, {1, 1, 0}, {1, 2, 0}, {5, 8, 0}};
   for (const bool isFirst : {true, false}) {
     Start core;

@@ -42,6 +42,7 @@ class TlsServer {
   TlsServer(const char* subject, const std::function<void(httplib::Server&)>& setUp)
       : certificate_(subject), server_(certificate_.x509, certificate_.key) {
     setUp(server_);
+    server_.set_keep_alive_max_count(1);  // every request shows its certificate, and the end needn't wait
     port_ = server_.bind_to_any_port("127.0.0.1");
     thread_ = std::thread([this] { server_.listen_after_bind(); });
     while (!server_.is_running()) std::this_thread::yield();

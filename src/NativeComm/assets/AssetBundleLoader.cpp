@@ -59,9 +59,9 @@ void AssetBundleLoader::loadInternal(const std::string& name, BundleWish wish, A
         if (manifestError) return onFinished(nullptr, manifestError);
         const std::shared_ptr<AssetBundleInfo> info = resolveBundle(name, wish);
         if (!info) return onFinished(nullptr, "Could not resolve asset bundle");
-        info->addCallbacks(
-            [info = info.get(), onFinished](Text error) { onFinished(error ? nullptr : info->getAssetBundle(), error); }, progress,
-            wish, keepParent.get());
+        info->addCallbacks([info = info.get(),
+                            onFinished](Text error) { onFinished(error ? nullptr : info->getAssetBundle(), error); },
+                           progress, wish, keepParent.get());
       },
       nullptr, wish, nullptr);
 }

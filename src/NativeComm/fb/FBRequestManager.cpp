@@ -95,7 +95,8 @@ void FBRequestManager::parseRequestData(const std::vector<FBRequestData>& list) 
 void FBRequestManager::checkCompletedRequests() {
   if (!isReqCompletedCB_) return;
   std::vector<std::pair<std::string, std::string>> complete;
-  for (const Json::Entry& entry : getReqStorage().entries()) {
+  const Json stored = getReqStorage();
+  for (const Json::Entry& entry : stored.entries()) {
     if (isReqCompletedCB_(entry.key)) complete.emplace_back(entry.key, join(textsOf(entry.value)));
   }
   struct Reports {

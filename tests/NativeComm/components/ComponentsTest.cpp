@@ -81,11 +81,17 @@ TEST_F(ComponentsTest, GameLibSpeaksTheAgreedMessages) {
        R"(1,3,1,2,4,{"gr":7,"ms":4294967295,"ids":["a"],"msg":"hi"})"},
       {[&] { games.createTurnBasedGame(2, 4, {}, 7, 0, {}, nobody, nobody); }, R"(1,3,2,2,4,{"gr":7,"ms":0})"},
       {[&] { games.loadTurnBasedGames(nobody, nobody); }, "1,4,3,0,0"},
-      {[&] { games.getPlayerInfo({"a", "b"}, 2, nobody, nobody); }, R"(1,5,4,2,0,{"i":["a","b"]})"},
+      {[&] {
+         games.getPlayerInfo({"a", "b"}, 2, nobody, nobody);
+       },
+       R"(1,5,4,2,0,{"i":["a","b"]})"},
       {[&] { games.getTBGameData("g", nobody, nobody); }, R"(1,6,5,0,0,{"i":"g"})"},
-      {[&] { games.tbSendMove("g", {1, 2}, 60, "m", "move", nobody, nobody); },
+      {[&] {
+         games.tbSendMove("g", {1, 2}, 60, "m", "move", nobody, nobody);
+       },
        R"(1,7,6,0,0,{"g":"g","n":[1,2],"t":60,"md":"bW92ZQ==","ms":"m"})"},
-      {[&] { games.tbEndMatch("g", "data", {}, {1}, nobody, nobody); }, R"(1,8,7,0,0,{"g":"g","gd":"ZGF0YQ==","p":[1]})"},
+      {[&] { games.tbEndMatch("g", "data", {}, {1}, nobody, nobody); },
+       R"(1,8,7,0,0,{"g":"g","gd":"ZGF0YQ==","p":[1]})"},
       {[&] { games.tbNudge("g", {2}, "m", nobody); }, R"(1,9,8,0,0,{"g":"g","p":[2],"m":"m"})"},
       {[&] { games.tbRespInvite("g", true, nobody, nobody); }, R"(1,10,9,1,0,{"g":"g"})"},
       {[&] { games.rematch("g", nobody, nobody); }, R"(1,11,10,0,0,{"g":"g"})"},
@@ -113,7 +119,9 @@ TEST_F(ComponentsTest, GameLibSpeaksTheAgreedMessages) {
        R"(1,27,25,0,4,{"n":"n","s":"text","u":"u","l":1})"},
       {[&] { games.showUserProfile("u"); }, R"(1,28,0,0,0,{"u":"u"})"},
       {[&] { games.isCloudStorageAvailable(nobody); }, "1,29,26,0,0"},
-      {[&] { games.sendEvent("e", Json::object({{"k", "v"}}), Json::object({{"n", 1}}), 2); },
+      {[&] {
+         games.sendEvent("e", Json::object({{"k", "v"}}), Json::object({{"n", 1}}), 2);
+       },
        R"(1,30,0,2,0,{"n":"e","d":{"k":"v"},"m":{"n":1}})"},
       {[&] { games.setPresence(true, "p", {"t"}); }, R"(1,31,0,1,0,{"p":"p","t":["t"]})"},
       {[&] { games.cancelGetAchievementsImages(); }, "1,32,0,2,0"},
@@ -132,12 +140,20 @@ TEST_F(ComponentsTest, StoreAndMiscSpeakTheAgreedMessages) {
       {[&] { store.initListener(nobody, nobody); }, "2,2,0,0,0"},
       {[&] { store.finishTransaction(paid, true); }, R"(2,3,0,0,0,{"i":"c1","p":"p","c":1})"},
       {[&] { store.finishTransaction(paid, false); }, R"(2,3,0,0,0,{"i":"c1","p":"p"})"},
-      {[&] { store.getProduct({2, "p"}, nobody, nobody); }, R"(2,4,1,2,0,{"p":"p"})"},
-      {[&] { store.pay({"p", "$1", 2}); }, R"(2,5,0,2,0,{"p":"p"})"},
+      {[&] {
+         store.getProduct({2, "p"}, nobody, nobody);
+       },
+       R"(2,4,1,2,0,{"p":"p"})"},
+      {[&] {
+         store.pay({"p", "$1", 2});
+       },
+       R"(2,5,0,2,0,{"p":"p"})"},
       {[&] { store.restore(); }, "2,6,0,0,0"},
       {[&] { store.getStoreAvailability(nobody); }, "2,7,2,0,0"},
       {[&] { store.getAPIAvailability(nobody); }, "2,8,3,0,0"},
-      {[&] { store.getProducts({{1, "b"}, {2, "a"}}, nobody, nobody); },
+      {[&] {
+         store.getProducts({{1, "b"}, {2, "a"}}, nobody, nobody);
+       },
        R"(2,9,4,0,0,{"l":[{"i":"b","t":1},{"i":"a","t":2}]})"},
       {[&] { store.payOutProduct(); }, "2,10,0,0,0"},
       {[&] { store.hasInstalledApp(market, nobody); }, R"(2,11,5,0,0,{"mt":2,"mp":"com.game","mi":"id"})"},
@@ -154,7 +170,10 @@ TEST_F(ComponentsTest, StoreAndMiscSpeakTheAgreedMessages) {
        R"(4,8,0,60,0,{"t":"t","d":"d","p":"p","i":"42","b":3,"s":1})"},
       {[&] { misc.scheduleNotification("t", "d", {}, 60, 9, false, 0, 0); },
        R"(4,8,0,60,9,{"t":"t","d":"d","i":"1","b":0})"},
-      {[&] { misc.stopNotification({{5, 6}}); }, R"(4,9,0,0,0,{"i":["5","6"]})"},
+      {[&] {
+         misc.stopNotification({{5, 6}});
+       },
+       R"(4,9,0,0,0,{"i":["5","6"]})"},
       {[&] { misc.stopNotification(std::vector<int>()); }, R"(4,9,0,0,0,{"i":[]})"},
       {[&] { misc.stopNotification({}); }, "4,9,0,0,0"},
       {[&] { misc.loadAssetData("n", true, nobody); }, R"(4,10,6,1,0,{"n":"n"})"},
@@ -303,9 +322,11 @@ TEST_F(ComponentsTest, Matches) {
   gamelib::TBGameInfo::minPlayers = 0;
   games.loadTurnBasedGames([this](GameLib&, const auto& list) { hear(std::to_string(list.size())); }, failed);
   answer(3, 1);
-  games.getTBGameData("g", [this](const Text& data) { hear(*data); }, failed);
+  games.getTBGameData(
+      "g", [this](const Text& data) { hear(*data); }, failed);
   answer(5, 1, 0, R"({"d":"aGk="})");
-  games.tbRespInvite("g", true, [this](const auto& game) { hear(game ? "match" : "no match"); }, done("error"));
+  games.tbRespInvite(
+      "g", true, [this](const auto& game) { hear(game ? "match" : "no match"); }, done("error"));
   answer(13, 1);
   games.removeGame("g", done("removed"), done("error"));
   answer(15, 2);
@@ -329,8 +350,9 @@ TEST_F(ComponentsTest, Purchases) {
     for (const auto& each : list) hear(each->productId + " " + base::writeJson(each->unformattedPrice));
   };
   store.getProducts({}, prices, done("error"));
-  answer(6, 1, 0, R"({"l":[{"i":"a","p":"","t":"","d":"","y":2,"c":"EUR","u":"1.99"},)"
-                  R"({"i":"b","p":"","t":"","d":"","y":2,"c":"EUR","u":"free"},{"i":"c","p":"","t":"","d":"","y":2}]})");
+  answer(6, 1, 0,
+         R"({"l":[{"i":"a","p":"","t":"","d":"","y":2,"c":"EUR","u":"1.99"},)"
+         R"({"i":"b","p":"","t":"","d":"","y":2,"c":"EUR","u":"free"},{"i":"c","p":"","t":"","d":"","y":2}]})");
   store.getProducts({}, prices, done("error"));
   answer(6, 2);
   EXPECT_THAT(takeHeard(), ElementsAre("outside: 1 $", "a 1.99", "b 0", "c 0", "error"));
@@ -352,7 +374,9 @@ TEST_F(ComponentsTest, FactsAndPacks) {
   answer(5, 2, 1, R"({"f":1})");
   misc.getConnectedDisplayInfo([this](const auto& info) { hear(info ? info->toString() : "none"); });
   answer(11, 1, 0, R"({"w":1920,"h":1080,"r":59.5,"m":"M","d":"D","mo":"X"})");
-  misc.isRateAvailable([this](bool, bool native, bool oneTime) { hear(native ? "native" : oneTime ? "once" : "again"); });
+  misc.isRateAvailable([this](bool, bool native, bool oneTime) {
+    hear(native ? "native" : oneTime ? "once" : "again");
+  });
   answer(10, 1, 2, R"({"m":1})");
   for (const char* uri : {R"({"r":"game://level/1"})", R"({"r":"no address"})", "null"}) {
     misc.getOpenAppUri([this](const Text& found) { hear(found.value_or("none")); });
@@ -362,9 +386,8 @@ TEST_F(ComponentsTest, FactsAndPacks) {
     misc.loadAssetData("n", isText == 1, [this](const Text& content, const Text&) { hear(*content); });
     answer(7, isText, 0, R"({"d":"aGk="})");
   }
-  EXPECT_THAT(takeHeard(),
-              ElementsAre("tablet friends ", "1920x1080@59.5, manufacturer: M, model: X, device: D", "again",
-                          "game://level/1", "none", "none", "aGk=", "hi"));
+  EXPECT_THAT(takeHeard(), ElementsAre("tablet friends ", "1920x1080@59.5, manufacturer: M, model: X, device: D",
+                                       "again", "game://level/1", "none", "none", "aGk=", "hi"));
 
   misc.setActivityCB(flag());
   for (const int started : {1, 1, 2, 2, 2, 1}) core.receive(4, 2, 0, started);
@@ -416,23 +439,23 @@ TEST_F(ComponentsTest, AdsSignInAndDiscovery) {
 // --- Facebook ---
 
 TEST_F(ComponentsTest, FacebookKeepsWhatComesTooEarly) {
-  const auto receive = [&](int sub, int ok, const char* data) { core.receive(4, 9, 0, sub, ok, base::parseJson(data)); };
+  const auto receive = [&](int sub, int ok, const char* data) {
+    core.receive(4, 9, 0, sub, ok, base::parseJson(data));
+  };
   const auto requests = [this](const std::vector<misc::FBRequestData>& list) { hear(list.at(0).reqId); };
   receive(5, 1, "null");
   receive(6, 1, R"({"l":[{"i":"first","n":"N","fi":"f"}]})");
   receive(6, 1, R"({"l":[{"i":"second","n":"N","fi":"f"}]})");
   receive(10, 1, R"({"r":"a,b"})");
-  EXPECT_EQ(sends([&] {
-              misc.addFBLoginCB({}, done("ask"), requests, [this](const std::string& text) { hear(text); });
-            }),
-            "4,13,0,2,0");
+  EXPECT_EQ(
+      sends([&] { misc.addFBLoginCB({}, done("ask"), requests, [this](const std::string& text) { hear(text); }); }),
+      "4,13,0,2,0");
   EXPECT_THAT(takeHeard(), ElementsAre("ask", "second", "a,b"));
   misc.addFBLoginCB([this](const misc::FBLoginData& login) { hear("1:" + login.userId.value_or("out")); }, {}, {}, {});
   receive(2, 1, R"({"a":"app","u":"me","p":["user_friends"],"t":"tok"})");
-  EXPECT_EQ(sends([&] {
-              misc.addFBLoginCB([this](const auto& login) { hear("2:" + *login.userId); }, done("ask"), {}, {});
-            }),
-            "");
+  EXPECT_EQ(
+      sends([&] { misc.addFBLoginCB([this](const auto& login) { hear("2:" + *login.userId); }, done("ask"), {}, {}); }),
+      "");
   EXPECT_THAT(takeHeard(), ElementsAre("1:me", "2:me"));
   EXPECT_TRUE(misc.isFBLoggedIn(true, false));
   EXPECT_FALSE(misc.isFBLoggedIn(true, true));
@@ -468,7 +491,10 @@ TEST_F(ComponentsTest, FacebookSpeaksTheAgreedMessages) {
       {[&] { misc.fbShare({}, "a", "k", "o", nobody); }, R"(4,13,4,4,0,{"a":"a","k":"k","o":"o"})"},
       {[&] { misc.fbDeleteRequests({"r"}); }, R"(4,13,0,7,0,{"l":["r"]})"},
       {[&] { misc.fbReportAchievement("a"); }, R"(4,13,0,8,0,{"a":"a"})"},
-      {[&] { misc.fbGetUserData({"a", "b"}, nobody); }, R"(4,13,5,11,0,{"l":["a","b"]})"},
+      {[&] {
+         misc.fbGetUserData({"a", "b"}, nobody);
+       },
+       R"(4,13,5,11,0,{"l":["a","b"]})"},
       {[&] { misc.fbGetFriends(nobody); }, "4,13,6,12,0"},
   };
   for (const auto& [call, expected] : calls) EXPECT_EQ(sends(call), expected);

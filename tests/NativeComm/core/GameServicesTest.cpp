@@ -115,7 +115,8 @@ TEST_F(GameServicesTest, ToggleAndForcedChanges) {
 TEST_F(GameServicesTest, ScoresComeWithOnesOwn) {
   const auto ask = [&] {
     core.getScores("l", false, 0, 5, [this](bool ok, bool more, const auto& own, const auto& scores) {
-      heard.push_back(ok ? std::to_string(own->score) + " of " + std::to_string(scores->size()) + (more ? "+" : "") : "no");
+      heard.push_back(ok ? std::to_string(own->score) + " of " + std::to_string(scores->size()) + (more ? "+" : "")
+                         : "no");
     });
   };
   ask();

@@ -86,7 +86,8 @@ TEST_F(PlatformServicesTest, ProductsKeepWhatTheGameGaveThem) {
     core.getProductsData({{2, "a", 1}, {2, "b", 5}, {2, "a", 2}},
                          [this](const std::optional<BaseCore::Products>& products, const Text& error) {
                            if (error) return heard.push_back(*error);
-                           for (const auto& [id, each] : *products) heard.push_back(id + base::writeJson(each->userData));
+                           for (const auto& [id, each] : *products)
+                             heard.push_back(id + base::writeJson(each->userData));
                          });
     answer(4, available);
     if (available == 1) answer(6, ok, 0, list);
@@ -103,13 +104,14 @@ TEST_F(PlatformServicesTest, PurchasesAreHandedOutAndFinished) {
   core.initInAppCallback();
   core.initInAppCallback();
   EXPECT_EQ(core.native().take().size(), 1u);
-  core.receive(2, 2, 0, 1, 0, base::parseJson(R"({"a":[{"s":1,"i":"gems","c":"1"},{"s":3,"i":"pack","c":"2"},)"
-                                             R"({"s":2,"i":"gems","c":"3"},{"s":7,"i":"gems","c":"4"}]})"));
+  core.receive(2, 2, 0, 1, 0,
+               base::parseJson(R"({"a":[{"s":1,"i":"gems","c":"1"},{"s":3,"i":"pack","c":"2"},)"
+                               R"({"s":2,"i":"gems","c":"3"},{"s":7,"i":"gems","c":"4"}]})"));
   EXPECT_THAT(core.purchases, ElementsAre("gems ok", "pack ok again", "gems failed -"));
   std::vector<std::string> finished;
   for (const Message& m : core.native().take()) finished.push_back(base::writeJson(m.data));
-  EXPECT_THAT(finished, ElementsAre(R"({"i":"1","p":"gems","c":1})", R"({"i":"2","p":"pack"})",
-                                    R"({"i":"3","p":"gems","c":1})"));
+  EXPECT_THAT(finished,
+              ElementsAre(R"({"i":"1","p":"gems","c":1})", R"({"i":"2","p":"pack"})", R"({"i":"3","p":"gems","c":1})"));
   core.restorePurchases();
   answer(4, 2);
   EXPECT_EQ(core.purchases.back(), " failed -");

@@ -1,9 +1,8 @@
-#include "NativeComm/fb/FBRequestManager.h"
-
 #include <mutex>
 #include <set>
 
 #include "NativeComm/components/Misc.h"
+#include "NativeComm/fb/FBRequestManager.h"
 #include "NativeComm/storage2/Storage2.h"
 #include "base/Http.h"
 #include "tests/NativeComm/BridgeGame.h"
@@ -34,8 +33,8 @@ class FBRequestManagerTest : public BridgeGame {
 
   void listen() {
     manager.setOnRequestCB(
-        core.getMiscStorage(), [this](const auto& request) { heard.push_back(request.reqId); },
-        [](const auto&) {}, [this](const std::string& text) { return complete.contains(text); },
+        core.getMiscStorage(), [this](const auto& request) { heard.push_back(request.reqId); }, [](const auto&) {},
+        [this](const std::string& text) { return complete.contains(text); },
         [this](const std::string& text) { heard.push_back("settled " + text); });
   }
   static components::misc::FBRequestData request(const char* json) {
@@ -57,9 +56,9 @@ class FBRequestManagerTest : public BridgeGame {
 
 TEST_F(FBRequestManagerTest, AnswersAreKeptUntilTheServiceSettledThem) {
   manager.handleRequestData({request(R"({"i":"lost","n":"","fi":"x"})")});
-  manager.handleRequestData({request(R"({"i":"1","d":"fuel","n":"","fi":"a"})"), request(R"({"i":"2","n":"","fi":"b"})"),
-                             request(R"({"i":"3","d":"fuel","n":"","fi":"a"})"),
-                             request(R"({"i":"4","d":"life","n":"","fi":"c"})")});
+  manager.handleRequestData(
+      {request(R"({"i":"1","d":"fuel","n":"","fi":"a"})"), request(R"({"i":"2","n":"","fi":"b"})"),
+       request(R"({"i":"3","d":"fuel","n":"","fi":"a"})"), request(R"({"i":"4","d":"life","n":"","fi":"c"})")});
   EXPECT_THAT(heard, IsEmpty());
   listen();
   EXPECT_THAT(std::exchange(heard, {}), ElementsAre("2", "1", "3", "4"));

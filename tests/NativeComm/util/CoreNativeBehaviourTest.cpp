@@ -1,8 +1,7 @@
-#include "NativeComm/util/CoreNativeBehaviour.h"
-
 #include <thread>
 
 #include "NativeComm/components/BaseComp.h"
+#include "NativeComm/util/CoreNativeBehaviour.h"
 #include "base/Http.h"
 #include "base/Tasks.h"
 #include "engine/core/Time.h"
@@ -114,10 +113,10 @@ TEST_F(CoreNativeBehaviourTest, OnlyWholeMessagesReachTheHub) {
     }
   } core;
   CoreNativeBehaviour* behaviour = core.getNComm().getBH();
-  for (const char* broken : {
-           "", "7", "[]", R"({"co":6,"c":1,"r":1,"a1":1,"a2":1})", R"({"co":6,"c":1,"r":1,"a2":1,"d":null})",
-           R"({"co":6,"c":1,"r":1.0,"a1":1,"a2":1,"d":null})", R"({"co":6,"c":1,"r":1,"a1":1,"a2":4294967296,"d":null})",
-           R"({"co":6,"c":1,"r":1,"a1":1,"a2":1,"d":[]})"}) {
+  for (const char* broken :
+       {"", "7", "[]", R"({"co":6,"c":1,"r":1,"a1":1,"a2":1})", R"({"co":6,"c":1,"r":1,"a2":1,"d":null})",
+        R"({"co":6,"c":1,"r":1.0,"a1":1,"a2":1,"d":null})", R"({"co":6,"c":1,"r":1,"a1":1,"a2":4294967296,"d":null})",
+        R"({"co":6,"c":1,"r":1,"a1":1,"a2":1,"d":[]})"}) {
     log.clear();
     behaviour->onNativeMessage(broken);
     EXPECT_THAT(log, HasSubstr("unreadable native message")) << broken;
