@@ -24,6 +24,7 @@ struct ParticleColor {
   std::vector<std::pair<float, Color>> keys{{0.0f, Color{}}};
   bool between = false;  // drawn between the first and the second key instead of following the time
   Color at(float time, float random) const;
+  static ParticleColor of(Color color) { return {{{0.0f, color}}}; }
 };
 
 struct ParticleBurst {
@@ -59,7 +60,7 @@ struct ParticleSettings {
   ParticleRange size{1, 1};
   ParticleRange angle;       // degrees
   ParticleRange spin;        // degrees a second
-  bool alongFlight = false;  // the picture's x axis points the way it flies
+  bool alongFlight = false;  // the angle counts from the way it flies
   ParticleColor color;
 
   float gravity = 0;         // downwards, in units a second, each second
@@ -70,11 +71,14 @@ struct ParticleSettings {
   Curve sizeOverLife = Curve::constant(1);
 
   std::vector<Picture*> pictures;  // one, or the frames of a little film
+  float cycles = 1;                // how often it runs through in a lifetime
   enum class Frames : uint8_t { ByLifetime, BySpeed };
   Frames frames = Frames::ByLifetime;
   ParticleRange frameSpeeds{0, 1};  // BySpeed: the first frame and the last
   Blend blend = Blend::Normal;
 };
+
+void describe(Type<ParticleSettings>& type);
 
 template <>
 struct ContentValue<ParticleRange> : detail::PlainValue<ParticleRange> {

@@ -25,7 +25,7 @@ class ParticleSystem : public Drawable {
   void clear(bool withChildren = true);  // stops, and the living are gone
   void simulate(float seconds, bool withChildren = true);  // starts anew, runs ahead and stands still until play()
   bool isPlaying(bool withChildren = true) const;          // emits, or some are alive
-  bool isEmitting() const { return state_ == State::Emitting; }
+  bool isEmitting() const { return emitting_; }
   int count() const { return static_cast<int>(particles_.size()); }
 
   // What an emission on request sets by itself, in the scene; the shape then lies around that position.
@@ -43,7 +43,6 @@ class ParticleSystem : public Drawable {
  private:
   friend class Particles;
   friend void describe(Type<ParticleSystem>& type);
-  enum class State : uint8_t { Still, Emitting, Ending };
   struct Particle {
     Vec2 position, velocity;  // in the scene, or relative to the object
     float age, life;
@@ -53,16 +52,20 @@ class ParticleSystem : public Drawable {
   };
 
   void advance(float seconds);
-  void emitRound(float from, float to);
-  void add(const Emission& how, float age);
+  void fly(float seconds);
+  void emitAlong(float seconds);  // what its rate and its bursts give in this time
+  void add(const Emission& how, Vec2 shift, float age);
+  void restart();
+  const Picture* picture(const Particle& particle) const;
   template <class Call>
-  void eachBelow(Call call) const;
+  void each(bool withChildren, Call call) const;
 
   ParticleSettings settings_;
-  State state_ = State::Still;
+  bool emitting_ = false;
   bool frozen_ = false;
   float time_ = 0;  // in this round
   float owed_ = 0;  // parts of a particle that the rate has yet to give
+  Vec2 before_;     // where it was in the last frame
   std::vector<Particle> particles_;
 };
 

@@ -12,14 +12,11 @@ class ParticleSystem;
 // Moves all particles on, after the late frame hooks: their systems then are where they will be drawn.
 class Particles : public System {
  public:
-  Particles();
-  ~Particles() override;
   void onLayout() override;
 
  private:
   friend class ParticleSystem;
-  static Particles* instance_;
-  std::vector<base::Ref<ParticleSystem>> systems_;
+  static std::vector<base::Ref<ParticleSystem>>& systems();  // the active ones
 };
 
 }  // namespace engine
