@@ -26,6 +26,12 @@ int32_t valueOf(const CloudLogStorage2::Log& log) {
   return value;
 }
 
+// Whether a log is younger than all that the other one reaches back to, and was never folded: it began on a new device,
+// or after a file was lost, and knows nothing of the past.
+bool beganAnew(const CloudLogStorage2::Log& log, const CloudLogStorage2::Log& other) {
+  return log.size() > 1 && log[1].time == log[0].time && log[0].time > other[0].time;
+}
+
 int32_t readInt(const base::Bytes& bytes, size_t index) {
   uint32_t value = 0;
   for (size_t i = 0; i < 4; ++i) value |= static_cast<uint32_t>(bytes[index + i]) << (8 * i);
@@ -163,7 +169,7 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
   if (dataConflictCB_) dataConflictCB_(*this, others);
 }
 
-// The log that was folded later is right about all that lies before; what the other one knows of the time since is
+// The log that was folded later is right about all that lies before. What the other one knows of the time since is
 // added to it.
 void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue) {
   Item& item = items_[number];
@@ -174,11 +180,13 @@ void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingVa
     return;
   }
   Log& base = item.log;
-  if (incoming.front().time >= base.front().time) std::swap(base, incoming);
+  const bool isLater = incoming.front().time >= base.front().time;
+  if (isLater ? !beganAnew(incoming, base) : beganAnew(base, incoming)) std::swap(base, incoming);
   std::set<int32_t> known;
   for (const TransactionData& entry : base) known.insert(entry.time);
   const size_t before = base.size();
-  for (const TransactionData& entry : incoming) {
+  for (size_t i = 1; i < incoming.size(); ++i) {
+    const TransactionData& entry = incoming[i];
     if (entry.time > base.front().time && !known.contains(entry.time)) base.push_back(entry);
   }
   if (base.size() > before) {

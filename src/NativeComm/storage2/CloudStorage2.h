@@ -30,6 +30,7 @@ class CloudStorage2 : public Storage2 {
   CloudStorage2(std::string name, Text pass, bool isLegacyRW, BaseCore& core, DataUpdatedCB onDataUpdated,
                 ConflictCB onHasConflictCB, Action<CloudStorage2&> onInitialDataLoad, Providers providers);
 
+  using Storage2::getName;
   void setUser(User u);  // none: nobody is signed in
   static bool isSameUser(const User& uInfo, const Text& userId);
   void onResume() override;

@@ -1,6 +1,7 @@
-#include <csignal>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <csignal>
 
 #include "NativeComm/util/BGTask.h"
 #include "NativeComm/util/Disk.h"

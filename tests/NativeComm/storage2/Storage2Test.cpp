@@ -1,5 +1,4 @@
 #include "NativeComm/storage2/Storage2.h"
-
 #include "NativeComm/util/Crypt.h"
 #include "NativeComm/util/Disk.h"
 #include "tests/NativeComm/storage2/StorageGame.h"
@@ -52,7 +51,9 @@ struct TestDisk : util::Disk {
     return fail("rename") ? -1 : Disk::rename(from, to);
   }
   int create(const std::string& path) override { return fail("create") ? -1 : Disk::create(path); }
-  long write(int file, std::string_view data) override { return fail("write") ? -1 : Disk::write(file, data.substr(0, 5)); }
+  long write(int file, std::string_view data) override {
+    return fail("write") ? -1 : Disk::write(file, data.substr(0, 5));
+  }
   int flush(int file) override { return fail("flush") ? -1 : Disk::flush(file); }
   bool fail(const std::string& operation) {
     errno = ENOSPC;

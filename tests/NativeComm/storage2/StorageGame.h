@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <set>
 #include <sstream>
 
 #include "NativeComm/BaseCore.h"
@@ -13,11 +14,15 @@
 #include "base/Clock.h"
 #include "tests/engine/core/TestGame.h"
 
+namespace base {
+inline void PrintTo(const Json& value, std::ostream* out) { *out << writeJson(value); }
+}  // namespace base
+
 namespace NativeComm::storage2 {
 
-// The platform's saved games behind the bridge: one text for each player and save, with a number that grows with each
-// change. A save that doesn't know the latest change is refused and its device gets both copies to merge. Storages of
-// several devices share one bridge: "save@1" and "save@2" are the same save.
+// The platform's saved games behind the bridge: one text for each player and save. A device that saves without having
+// seen the latest change gets both copies to merge, and saves again. Storages of several devices share one bridge here:
+// "save@1" and "save@2" are the same save on two devices.
 class SavedGames : public NComm {
  public:
   struct Request {
@@ -26,17 +31,24 @@ class SavedGames : public NComm {
   };
   struct Game {
     Text text;
-    int index = 0;
+    int changes = 0;
+    std::map<std::string, int> seen;  // by each device, up to which change
   };
 
-  using NComm::NComm;
   explicit SavedGames(BaseCore& core) : NComm(core) {}
   void initListener() override {}
 
   void send(int component, int command, int reqId, int arg1, int arg2, const Json& data) override {
     if (component != COMP_GAME_LIB) return;
     requests.push_back({command, reqId, arg1, arg2, data});
-    if (!silent) answer(requests.back());
+    if (late) {
+      unanswered.push_back(requests.back());
+    } else {
+      answer(requests.back());
+    }
+  }
+  void answerAll() {
+    for (const Request& request : std::exchange(unanswered, {})) answer(request);
   }
 
   void answer(const Request& request) {
@@ -44,34 +56,42 @@ class SavedGames : public NComm {
     const std::string name = request.data.get("n").asString();
     const bool loads = request.command == GameLib::GET_STORAGE_DATA;
     const std::string user = request.data.get(loads ? "i" : "u").asString();
-    Game& game = games[name.substr(0, name.find('@')) + "/" + user];
+    Game& game = gameOf(name, user);
+    const bool online = !offline.contains(name);
     Json data = Json::object({{"n", name}, {"i", user}});
     if (loads) {
-      if (game.text && !offline) data.set("s", *game.text);
-      return reply(GameLib::R_GET_STORAGE_DATA, 0, !offline, game.index, data);
+      if (online) game.seen[name] = game.changes;
+      if (online && game.text) data.set("s", *game.text);
+      return reply(GameLib::R_GET_STORAGE_DATA, 0, online, game.changes, data);
     }
     const std::string text = request.data.get("s").asString();
-    const bool isCurrent = request.arg1 == 1 || request.arg2 == game.index;
-    if (!offline && isCurrent) game = {text, game.index + 1};
-    reply(GameLib::R_SET_STORAGE_DATA, request.reqId, !offline && isCurrent, 0, nullptr);
-    if (offline) return;
-    if (isCurrent) {
-      // The number of the new state travels with the next load.
-      data.set("s", text);
-      return reply(GameLib::R_GET_STORAGE_DATA, 0, true, game.index, data);
-    }
-    data.set("l", Json::list({*game.text, text}));
+    const bool accepted = online && (request.arg1 == 1 || game.seen[name] == game.changes);
+    const Text other = game.text;
+    if (accepted) game.text = text;
+    if (accepted) game.seen[name] = ++game.changes;
+    reply(GameLib::R_SET_STORAGE_DATA, request.reqId, accepted, 0, nullptr);
+    if (accepted || !online) return;
+    game.seen[name] = game.changes;
+    data.set("l", Json::list({other.value_or(""), text}));
     reply(GameLib::R_RESOLVE_STORAGE_CONFLICT, 0, true, 0, data);
   }
 
   void reply(int command, int reqId, bool ok, int arg2, const Json& data) {
     onNativeMessage(COMP_GAME_LIB, command, reqId, ok ? 1 : 2, arg2, data);
   }
+  Game& gameOf(const std::string& name, const std::string& user) {
+    return games[name.substr(0, name.find('@')) + "/" + user];
+  }
+  int count(int command) const {
+    return static_cast<int>(std::count_if(requests.begin(), requests.end(),
+                                          [&](const Request& request) { return request.command == command; }));
+  }
 
   std::map<std::string, Game> games;
   std::vector<Request> requests;
-  bool offline = false;
-  bool silent = false;  // no answer at all
+  std::set<std::string> offline;  // devices
+  bool late = false;              // answers wait for answerAll()
+  std::vector<Request> unanswered;
 };
 
 // A running game with the platform core, a folder for storages and the saved games' service, on the test's clock.

@@ -1,7 +1,6 @@
-#include "NativeComm/util/Conv.h"
-
 #include <gtest/gtest.h>
 
+#include "NativeComm/util/Conv.h"
 #include "NativeComm/util/DeviceYear.h"
 #include "NativeComm/util/MarketInfo.h"
 #include "base/Clock.h"

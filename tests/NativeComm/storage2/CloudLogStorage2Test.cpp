@@ -1,0 +1,200 @@
+#include <random>
+
+#include "NativeComm/storage2/CloudLogStorage2.h"
+#include "NativeComm/util/Crypt.h"
+#include "base/Crypto.h"
+#include "tests/NativeComm/storage2/StorageGame.h"
+
+namespace NativeComm::storage2 {
+namespace {
+
+using Log = CloudLogStorage2::Log;
+
+Storage2::User player() { return std::make_shared<components::gamelib::UserInfo>(std::string("player")); }
+
+class CloudLogStorage2Test : public StorageGame {
+ protected:
+  void setLogTime(int32_t time) { base::Clock::takeOver(static_cast<double>(CloudLogStorage2::REF_DATE + time) + 0.5); }
+
+  std::unique_ptr<CloudLogStorage2> make(const std::string& name = "save") {
+    auto storage = std::make_unique<CloudLogStorage2>(
+        name, "password", false, core, [](CloudStorage2&) {}, CloudStorage2::Providers());
+    storage->setOnDataUpdatedConflictCallback({}, [](CloudLogStorage2& merged, const Json& other) {
+      for (const Json::Entry& entry : other.entries()) {
+        EXPECT_FALSE(entry.key.starts_with("i|d"));
+        merged.mergeOther(entry.key, entry.value);
+      }
+    });
+    return storage;
+  }
+  std::unique_ptr<CloudLogStorage2> signedIn(const std::string& name = "save") {
+    auto storage = make(name);
+    load(*storage, true);
+    storage->setUser(player());
+    settle();
+    return storage;
+  }
+  Log logOf(CloudLogStorage2& storage, const char* key) {
+    Log log;
+    int32_t value = 0;
+    EXPECT_TRUE(CloudLogStorage2::readEncodedData(storage.get(key).asString(), log, value));
+    return log;
+  }
+};
+
+TEST_F(CloudLogStorage2Test, ChangesAreWrittenAsTheirLog) {
+  auto storage = make();
+  load(*storage);
+  setLogTime(1000);
+  EXPECT_EQ(storage->getItemValue(2, 300), 300);
+  storage->addTransaction(2, 100).commit();
+  EXPECT_EQ(storage->get("i|d2"), Json("6AMAAAAAAADoAwAAZAAAAA=="));
+  storage->addTransaction(2, 80).commit();
+  EXPECT_EQ(storage->getItemValue(2, 300), 80);
+  settle();
+  EXPECT_EQ(storage->get("i|d2"), Json("6AMAAAAAAADoAwAAZAAAAOkDAADs////"));
+  storage = make();
+  load(*storage);
+  EXPECT_EQ(storage->getItemValue(2, 300), 80);
+}
+
+TEST_F(CloudLogStorage2Test, WhatIsOlderThanAWeekIsFolded) {
+  auto storage = make();
+  load(*storage);
+  setLogTime(1000);
+  storage->addTransaction(2, 100);  // (1000, 0), (1000, 100)
+  setLogTime(1001);
+  storage->addTransaction(2, 130);
+  setLogTime(1000 + CloudLogStorage2::SEVEN_DAYS);
+  storage->addTransaction(2, 120).commit();
+  EXPECT_EQ(logOf(*storage, "i|d2"), (Log{{1000, 100}, {1001, 30}, {1000 + CloudLogStorage2::SEVEN_DAYS, -10}}));
+}
+
+TEST_F(CloudLogStorage2Test, DamagedLogsAreLeftOut) {
+  writeFile("st_save",
+            util::Crypt::encrypt(R"({"i|d1":"6AMAAAcAAAA=","i|dx":"6AMAAAcAAAA=","i|d2":"6AMA","i|d3":7,"i|d4":"?"})",
+                                 "password"));
+  auto storage = make();
+  load(*storage);
+  EXPECT_EQ(storage->getItemValue(1, -1), 7);
+  for (int item : {2, 3, 4}) EXPECT_EQ(storage->getItemValue(item, -1), -1);
+  EXPECT_EQ(game.errors.size(), 1u);
+}
+
+TEST_F(CloudLogStorage2Test, MergesOneLogWithAnother) {
+  const auto merged = [this](const Log& local, const Log& incoming) {
+    const auto text = [](const Log& log) {
+      base::Bytes bytes;
+      for (const TransactionData& entry : log) {
+        for (uint32_t value : {static_cast<uint32_t>(entry.time), static_cast<uint32_t>(entry.value)}) {
+          for (int i = 0; i < 4; ++i) bytes.push_back(static_cast<uint8_t>(value >> (8 * i)));
+        }
+      }
+      return util::Crypt::encrypt("{\"i|d1\":\"" + base::toBase64(bytes) + "\"}", "swordyer");
+    };
+    setLogTime(1000);
+    writeFile("st_save_uplayer", text(local));
+    cloud.gameOf("save", "player").text = text(incoming);
+    return logOf(*signedIn(), "i|d1");
+  };
+  // What both know counts once, what one knows is added in order.
+  EXPECT_EQ(merged({{10, 5}, {20, 1}, {30, 2}}, {{10, 5}, {20, 1}, {25, 4}}),
+            (Log{{10, 5}, {20, 1}, {25, 4}, {30, 2}}));
+  // The log that was folded later is right about the past.
+  EXPECT_EQ(merged({{10, 5}, {20, 1}, {30, 2}}, {{20, 6}, {40, 1}}), (Log{{20, 6}, {30, 2}, {40, 1}}));
+  // Unless it began anew, on a device that hadn't met the others yet.
+  const Log all = {{10, 5}, {20, 1}, {30, 3}, {35, 1}};
+  EXPECT_EQ(merged({{10, 5}, {20, 1}}, {{30, 0}, {30, 3}, {35, 1}}), all);
+  EXPECT_EQ(merged({{30, 0}, {30, 3}, {35, 1}}, {{10, 5}, {20, 1}}), all);
+  // Both spent the same crystals: nobody owes any.
+  const Log debt = merged({{10, 5}, {20, -5}}, {{10, 5}, {21, -4}});
+  ASSERT_EQ(debt.size(), 4u);
+  EXPECT_EQ(debt[3].value, 4);
+  EXPECT_EQ(merged(debt, debt), debt);
+}
+
+// Devices of one player that play, lose their connection, restart and find damaged copies, in any order.
+TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
+  constexpr int DEVICES = 3;
+  for (uint32_t seed = 1; seed <= 10; ++seed) {
+    SCOPED_TRACE(seed);
+    std::mt19937 random(seed);
+    cloud.games.clear();
+    cloud.offline.clear();
+    const std::string save = "save" + std::to_string(seed);
+    const auto nameOf = [&](int device) { return save + "@" + std::to_string(device); };
+    std::vector<std::unique_ptr<CloudLogStorage2>> devices;
+    for (int i = 0; i < DEVICES; ++i) {
+      devices.push_back(signedIn(nameOf(i)));
+      if (i == 0) devices[0]->addTransaction(0, 1000).set("past", true).commit();
+      settle();
+    }
+    const auto restart = [&](int device) {
+      devices[device]->finishSaves();
+      devices[device].reset();
+      const std::string file = "st_" + nameOf(device) + "_uplayer";
+      if (fileText(file) == cloud.gameOf(save, "player").text) writeFile(file, "damaged");  // the cloud has it all
+      devices[device] = signedIn(nameOf(device));
+    };
+    int32_t expected = 1000;
+    int levels = 0;
+
+    for (int step = 0; step < 60; ++step) {
+      const int chosen = static_cast<int>(random() % DEVICES);
+      CloudLogStorage2& device = *devices[chosen];
+      switch (random() % 8) {
+        case 0:
+          cloud.offline.insert(nameOf(chosen));
+          break;
+        case 1:
+          cloud.offline.erase(nameOf(chosen));
+          device.onResume();
+          break;
+        case 2:
+          restart(chosen);
+          break;
+        case 3:
+          // Never both: a device whose file was damaged has to get its past from the cloud first.
+          if (std::all_of(devices.begin(), devices.end(), [](const auto& each) { return each->containsKey("past"); })) {
+            cloud.gameOf(save, "player").text = "damaged";
+          }
+          break;
+        case 4:
+          cloud.late = true;
+          break;
+        default: {
+          const int change = static_cast<int>(random() % 50) - 10;
+          expected += change;
+          device.addTransaction(0, device.getItemValue(0, 0) + change);
+          device.set("level" + std::to_string(levels++), true).commit();
+        }
+      }
+      settle(static_cast<float>(random() % 30 + 11) / 10);  // a second passes at least
+      if (random() % 2) {
+        cloud.late = false;
+        cloud.answerAll();
+      }
+    }
+
+    cloud.offline.clear();
+    cloud.late = false;
+    cloud.answerAll();
+    settle();
+    for (int i = 0; i < DEVICES; ++i) restart(i);
+    for (int i = 0; i < 2 * DEVICES; ++i) {
+      devices[i % DEVICES]->onResume();
+      settle();
+      devices[i % DEVICES]->commit();  // as the game does all the time
+      settle();
+    }
+    for (const auto& device : devices) {
+      EXPECT_EQ(device->getItemValue(0, 0), expected) << device->getName();
+      for (int level = 0; level < levels; ++level) {
+        EXPECT_TRUE(device->get("level" + std::to_string(level), false)) << device->getName() << " " << level;
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace NativeComm::storage2
