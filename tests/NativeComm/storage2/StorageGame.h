@@ -12,11 +12,7 @@
 #include "NativeComm/components/GameLib.h"
 #include "NativeComm/storage2/Storage2.h"
 #include "base/Clock.h"
-#include "tests/engine/core/TestGame.h"
-
-namespace base {
-inline void PrintTo(const Json& value, std::ostream* out) { *out << writeJson(value); }
-}  // namespace base
+#include "tests/NativeComm/BridgeGame.h"
 
 namespace NativeComm::storage2 {
 
