@@ -155,11 +155,11 @@ void BaseCore::onCoreInited(Action<> cb) {
 // --- sign-in to the game services ---
 
 void BaseCore::initGameServices(int photoSize) {
+  nowWaitingFor("the sign-in to the game services");
   if (!hGameServices_) {
     onGSShowError();
     return;
   }
-  nowWaitingFor("the sign-in to the game services");
   getGameLib().initLogin([this](int status, bool forcedSign, User oldUser,
                                 bool userInitiated) { onLoginStatus(status, forcedSign, oldUser, userInitiated); },
                          photoSize, gameServicesLoginTimeoutInSecs_);
@@ -167,7 +167,7 @@ void BaseCore::initGameServices(int photoSize) {
 
 bool BaseCore::checkInitialGamesServicesLogin() {
   storage2::Storage2& storage = getMiscStorage();
-  if (!doInitialGamesServicesLogin_ || storage.get(PREF_INITIAL_GAMES_LOGIN, false)) return false;
+  if (!doInitialGamesServicesLogin_ || storage.get(PREF_INITIAL_GAMES_LOGIN) == Json(true)) return false;
   storage.set(PREF_INITIAL_GAMES_LOGIN, true);
   storage.commit();
   return true;

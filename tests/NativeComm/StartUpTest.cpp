@@ -101,6 +101,18 @@ TEST_F(StartUpTest, PauseAndResume) {
   EXPECT_EQ(core.pauses, 1);
 }
 
+TEST_F(StartUpTest, TheLastChangeIsWrittenBeforeTheProcessEnds) {
+  Start core;
+  core.initCore(nullptr);
+  pass(1);
+  storage2::Storage2& storage = core.getMiscStorage();
+  storage.set("a", 1).commit();
+  storage.set("a", 2).commit();  // waits for the one before
+  game.app.quit();
+  EXPECT_EQ(fileText(game.app.dataFolder() + "st_msk"), R"({"__intglog":true,"a":2})");
+  EXPECT_EQ(core.pauses, 1);
+}
+
 // --- a platform whose native side takes its time ---
 
 class SlowStartUpTest : public BridgeGame {

@@ -146,18 +146,11 @@ void AssetBundleInfo::loadInternal(const BundleWish& wish) {
         startRequest(FileRequest::read(path, {hash}));
       }
       return;
-    case NComm::Platform::Other: {
-      const Text& target = bundleLoader_.getCore().getEditorTargetPlatform();
-      if (!target) {
-        fail(
-            "EditorTargetPlatform not set. If want to test the AssetBundles in the editor call "
-            "Core::setEditorTargetPlatform before initCore()");
-        return;
-      }
-      path = AssetBundleMeta::getGeneratedAssetBundlesPath() + "/" + *target + "/" + meta_.fullNameWithHash();
-      startRequest(FileRequest::read(path, {}));  // a developer's own build
+    case NComm::Platform::Other:  // a developer's own build
+      path = AssetBundleMeta::getGeneratedAssetBundlesPath() + "/" +
+             bundleLoader_.getCore().getEditorTargetPlatform().value_or("") + "/" + meta_.fullNameWithHash();
+      startRequest(FileRequest::read(path, {}));
       return;
-    }
     case NComm::Platform::ThirdParty:
       if (bundleLoader_.getCore().isPlatformWeb()) {
         isWebRequest_ = true;

@@ -123,6 +123,12 @@ std::string AssetBundleManifestInfo::getGeneratedManifestBundlePath() const {
 
 void AssetBundleManifestInfo::loadManifest() {
   const bool isOther = bundleLoader_.getCore().getPlatform() == NComm::Platform::Other;
+  if (isOther && !bundleLoader_.getCore().getEditorTargetPlatform()) {
+    fail(
+        "EditorTargetPlatform not set. If want to test the AssetBundles in the editor call "
+        "Core::setEditorTargetPlatform before initCore()");
+    return;
+  }
   inManifest_ = true;
   startRequest(
       FileRequest::read(isOther ? getGeneratedManifestBundlePath() : builtIn(AssetBundleMeta::MANIFEST_NAME), {}));

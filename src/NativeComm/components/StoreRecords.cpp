@@ -28,7 +28,8 @@ StoreProduct::StoreProduct(const Json& data)
       currencyCode(findText(data, "c")) {
   if (!currencyCode) return;
   const std::string text = getText(data, "u");
-  std::from_chars(text.data(), text.data() + text.size(), unformattedPrice);  // stays 0 when it is no number
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, unformattedPrice).ptr != end) unformattedPrice = 0;  // it is no number
 }
 
 StoreProduct::StoreProduct(std::string productId, std::string price, int type, Json userData)

@@ -85,17 +85,18 @@ class BundleGame : public BridgeGame {
       if (each.delivery.find(R"("i")") != std::string::npos)
         game.write("install/ab_data/" + name.fullNameWithHash(), bytes);
     }
-    Json manifest = Json::object();
+    Json list = Json::object();
     for (const Packed& each : bundles) {
       const std::string& name = fullNames[each.name];
       Json needs = Json::list();
       for (const std::string& needed : each.needs) needs.push(fullNames.at(needed));
-      manifest.set(name, Json::object({{"hash", AssetBundleManifest::hashOf(files[name])},
-                                       {"size", static_cast<int64_t>(files[name].size())},
-                                       {"deps", needs}}));
+      list.set(name, Json::object({{"hash", AssetBundleManifest::hashOf(files[name])},
+                                   {"size", static_cast<int64_t>(files[name].size())},
+                                   {"deps", needs}}));
     }
     game.write("resources/ab_manifest_meta", base::writeJson(meta));
-    game.write("resources/ab_manifest", AssetBundle::pack({{"assetbundlemanifest", base::writeJson(manifest)}}));
+    manifest = base::writeJson(list);
+    game.write("resources/ab_manifest", AssetBundle::pack({{"assetbundlemanifest", manifest}}));
   }
   AssetBundleManager& manager() { return core->getAssetBundleManager(); }
   AssetBundleManager::Finished note() {
@@ -111,6 +112,7 @@ class BundleGame : public BridgeGame {
   }
 
   std::map<std::string, std::string> files;  // by full name with hash
+  std::string manifest;
   std::vector<std::string> loaded;
   std::unique_ptr<TestCore<Silent>> core = std::make_unique<TestCore<Silent>>();
 };
@@ -315,6 +317,31 @@ TEST_F(PackBundleTest, APackIsFetchedOpenedAndReleased) {
   EXPECT_THAT(loaded, ElementsAre("scenes.hd"));
   manager().unload("scenes", false);
   EXPECT_EQ(core->native().last(), (Message{4, 12, 0, 1, 0, Json::object({{"t", "k47ass_t1_scenes_hd"}})}));
+}
+
+// --- a developer's own build ---
+
+class OwnBuildTest : public BundleGame {
+ protected:
+  OwnBuildTest() : BundleGame(Runtime::Player::Linux) {}
+};
+
+TEST_F(OwnBuildTest, LoadsAsTheSettingsSay) {
+  build({{"a.hd-en"}, {"a.low-en"}, {"a.low-fr"}});
+  const std::string folder = Runtime::get().applicationData();
+  EXPECT_THAT(load("a"), HasSubstr("!EditorTargetPlatform not set."));
+  for (const char* on : {"0", "1"}) {
+    Runtime::get().applicationDataPath = folder + "/project";
+    Runtime::get().editorTarget = "Phone";
+    game.write("AssetBundles/Phone/Phone", AssetBundle::pack({{"assetbundlemanifest", manifest}}));
+    for (const auto& [name, bytes] : files) game.write("AssetBundles/Phone/" + name, bytes);
+    game.write("project/asset_bundle_settings.json",
+               R"({"ov_Phone":"low","ol_Phone":"fr","over_Phone":)" + std::string(on) + "}");
+    core = nullptr;
+    core = std::make_unique<TestCore<Silent>>();
+    core->initCore(nullptr);
+    EXPECT_EQ(load("a", "hd", "en"), on[0] == '1' ? "a.low-fr" : "a.hd-en");
+  }
 }
 
 // --- the start-up with a first scene in a bundle ---

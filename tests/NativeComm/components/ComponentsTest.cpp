@@ -352,7 +352,7 @@ TEST_F(ComponentsTest, Purchases) {
   store.getProducts({}, prices, done("error"));
   answer(6, 1, 0,
          R"({"l":[{"i":"a","p":"","t":"","d":"","y":2,"c":"EUR","u":"1.99"},)"
-         R"({"i":"b","p":"","t":"","d":"","y":2,"c":"EUR","u":"free"},{"i":"c","p":"","t":"","d":"","y":2}]})");
+         R"({"i":"b","p":"","t":"","d":"","y":2,"c":"EUR","u":"1,99"},{"i":"c","p":"","t":"","d":"","y":2}]})");
   store.getProducts({}, prices, done("error"));
   answer(6, 2);
   EXPECT_THAT(takeHeard(), ElementsAre("outside: 1 $", "a 1.99", "b 0", "c 0", "error"));
