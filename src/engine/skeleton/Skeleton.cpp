@@ -156,10 +156,12 @@ void Skeleton::onCreate() { figure(); }
 
 void Skeleton::onEnable() {
   Drawable::onEnable();
+  tracks().setHeard(true);
   Skeletons::skeletons().emplace_back(this);
 }
 
 void Skeleton::onDisable() {
+  tracks().setHeard(false);
   std::erase(Skeletons::skeletons(), base::Ref<Skeleton>(this));
   Drawable::onDisable();
 }
@@ -184,7 +186,7 @@ float Bone::value(int which) const {
   return pose ? pose->value(index_ * Rig::PER_BONE + which) : 0;
 }
 
-void Bone::setValue(int which, float value) {
+void Bone::setValue(int which, float value) const {
   if (Pose* pose = poseOf(skeleton_, index_)) pose->setValue(index_ * Rig::PER_BONE + which, value);
 }
 

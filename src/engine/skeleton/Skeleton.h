@@ -29,13 +29,13 @@ class Bone {
   const std::string& name() const;
 
   Vec2 position() const { return {value(Rig::X), value(Rig::Y)}; }
-  void setPosition(Vec2 position) { setValue(Rig::X, position.x), setValue(Rig::Y, position.y); }
-  void setX(float x) { setValue(Rig::X, x); }
-  void setY(float y) { setValue(Rig::Y, y); }
+  void setPosition(Vec2 position) const { setValue(Rig::X, position.x), setValue(Rig::Y, position.y); }
+  void setX(float x) const { setValue(Rig::X, x); }
+  void setY(float y) const { setValue(Rig::Y, y); }
   float angle() const { return value(Rig::ANGLE); }
-  void setAngle(float degrees) { setValue(Rig::ANGLE, degrees); }
+  void setAngle(float degrees) const { setValue(Rig::ANGLE, degrees); }
   Vec2 scale() const { return {value(Rig::SCALE_X), value(Rig::SCALE_Y)}; }
-  void setScale(Vec2 scale) { setValue(Rig::SCALE_X, scale.x), setValue(Rig::SCALE_Y, scale.y); }
+  void setScale(Vec2 scale) const { setValue(Rig::SCALE_X, scale.x), setValue(Rig::SCALE_Y, scale.y); }
 
   // Relative to the skeleton's object; a flipped figure's are mirrored.
   Pose::Place place() const;
@@ -50,7 +50,7 @@ class Bone {
  private:
   friend class Skeleton;
   float value(int which) const;
-  void setValue(int which, float value);
+  void setValue(int which, float value) const;
   base::Ref<Skeleton> skeleton_;
   int index_ = 0;  // bones first, then points
 };

@@ -155,19 +155,23 @@ void Tracks::clear(int track) {
   if (track < 0 || track >= count()) return;
   Track& cleared = at(track);
   drop(cleared);
-  std::vector<std::unique_ptr<TrackEntry>> ended;
-  for (auto& entry : leaving_) {
-    if (entry->track_ == track) ended.push_back(std::move(entry));
-  }
-  std::erase(leaving_, nullptr);
-  if (cleared.current) ended.push_back(std::move(cleared.current));
+  if (cleared.current) leaving_.push_back(std::move(cleared.current));
   cleared.kept.clear();
   cleared.showing = nullptr;
   cleared.waited = -1;
   cleared.cut = true;
-  for (auto& entry : ended) {
-    TrackEntry& each = *gone_.emplace_back(std::move(entry));
-    send({Notice::End, &each, nullptr});
+  for (auto& entry : leaving_) {
+    if (entry->track_ == track) gone_.push_back(std::move(entry));
+  }
+  std::erase(leaving_, nullptr);
+  // Nothing of them is heard later.
+  std::vector<base::Ref<TrackEntry>> ended;
+  for (const auto& entry : gone_) {
+    if (entry->track_ == track) ended.emplace_back(entry.get());
+  }
+  for (const auto& entry : ended) {
+    if (entry) entry->dropped_ = true;
+    send({Notice::End, entry, nullptr});
   }
 }
 
@@ -332,17 +336,22 @@ void Tracks::apply(Track& track) {
 }
 
 void Tracks::deliver() {
-  const std::vector<Notice> notices = std::exchange(notices_, {});
   ++delivering_;
-  for (const Notice& notice : notices) send(notice);
-  if (--delivering_ == 0) gone_.clear();
+  size_t sent = 0;
+  while (heard_ && sent < notices_.size()) {
+    const Notice notice = notices_[sent++];
+    send(notice);
+  }
+  --delivering_;
+  notices_.erase(notices_.begin(), notices_.begin() + static_cast<std::ptrdiff_t>(sent));
+  if (delivering_ == 0 && notices_.empty()) gone_.clear();
 }
 
 void Tracks::send(const Notice& notice) {
   TrackEntry* entry = notice.entry.get();
   if (!entry) return;
   if (notice.kind == Notice::End) {
-    if (!entry->started_) return;
+    if (!entry->started_ || std::exchange(entry->ended_, true)) return;
     entry->end.raise(*entry);
     end.raise(*entry);
     return;

@@ -53,7 +53,8 @@ class TrackEntry : public base::Referable {
   bool empties_ = false;  // stands for the track's emptying
   bool started_ = false;  // others have heard of it
   bool dropped_ = false;  // by a call: what it still had to send is void
-  float leavesIn_ = -1;   // replaced: seconds until the next one has taken over; -1: not counted yet
+  bool ended_ = false;
+  float leavesIn_ = -1;  // replaced: seconds until the next one has taken over; -1: not counted yet
   std::vector<uint16_t> hints_;
 };
 
@@ -98,6 +99,8 @@ class Tracks {
   void advance(float seconds);
   void apply();  // writes the pose again without moving the time; sends nothing
   void deliver();
+  // Off: what happens is kept until it is on again, as while the figure is inactive.
+  void setHeard(bool heard) { heard_ = heard; }
   Vec2 travelled(int track) const;  // in the last advance(), in world units; forward is +x
 
  private:
@@ -141,6 +144,7 @@ class Tracks {
   std::vector<std::unique_ptr<TrackEntry>> leaving_, gone_;
   std::vector<Notice> notices_;
   float timeScale_ = 1;
+  bool heard_ = true;
   int delivering_ = 0;
   bool fresh_ = true;  // has shown nothing yet that it could fade from
 };

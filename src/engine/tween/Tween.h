@@ -73,7 +73,7 @@ class Sequence : public Tween {
   Sequence() = default;  // names none
 
   Sequence append(Tween tween) const;  // after everything so far
-  Sequence join(Tween tween) const;    // together with the last one appended
+  Sequence join(Tween tween) const;    // together with the last tween or interval appended
   Sequence insert(float at, Tween tween) const;
   Sequence interval(float seconds) const;  // nothing, after everything so far
   Sequence call(std::function<void()> action) const;
@@ -122,7 +122,7 @@ template <class T, std::invocable Get, std::invocable<T> Set>
 Tween tween(const base::Referable& target, Get get, Set set, std::type_identity_t<T> to, float duration) {
   return detail::startValue(
       &target, [get = std::move(get)] { return detail::numbers(static_cast<T>(get())); },
-      [set = std::move(set)](const detail::Numbers& n) { set(detail::fromNumbers<T>(n)); }, detail::numbers(to),
+      [set = std::move(set)](const detail::Numbers& n) mutable { set(detail::fromNumbers<T>(n)); }, detail::numbers(to),
       duration);
 }
 
@@ -141,7 +141,7 @@ template <class T, std::invocable<T> Update>
 Tween tweenValue(T from, std::type_identity_t<T> to, float duration, Update update) {
   return detail::startValue(
              nullptr, nullptr,
-             [update = std::move(update)](const detail::Numbers& n) { update(detail::fromNumbers<T>(n)); },
+             [update = std::move(update)](const detail::Numbers& n) mutable { update(detail::fromNumbers<T>(n)); },
              detail::numbers(to), duration)
       .from(from);
 }

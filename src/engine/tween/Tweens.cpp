@@ -227,11 +227,17 @@ Sequence Sequence::insert(float at, Tween tween) const {
 }
 
 Sequence Sequence::interval(float seconds) const {
-  if (SequenceTween* own = sequenceOf(node())) own->duration += std::max(seconds, 0.0f);
+  if (SequenceTween* own = sequenceOf(node())) {
+    own->lastAppended = own->duration;
+    own->duration += std::max(seconds, 0.0f);
+  }
   return *this;
 }
 
-Sequence Sequence::call(std::function<void()> action) const { return append(callAfter(0, std::move(action))); }
+Sequence Sequence::call(std::function<void()> action) const {
+  const SequenceTween* own = sequenceOf(node());
+  return own ? callAt(own->duration, std::move(action)) : *this;
+}
 
 Sequence Sequence::callAt(float at, std::function<void()> action) const {
   return insert(at, callAfter(0, std::move(action)));

@@ -199,6 +199,19 @@ TEST_F(SkeletonTest, CallbacksMayChangeTheTracks) {
   EXPECT_EQ(tracks().current(0)->name(), "rest");
 }
 
+TEST_F(SkeletonTest, AFigureThatGoesBackToItsPoolHearsNoMore) {
+  tracks().event.add([this](TrackEntry&, const std::string&) { object.setActive(false); });
+  tracks().set(0, "walk");
+  take();
+  game.app.frame(0.3f);
+  EXPECT_THAT(take(), ElementsAre("walk:step"));
+  tracks().clear();  // as when it is handed out again
+  EXPECT_THAT(take(), ElementsAre("end walk"));
+  object.setActive(true);
+  game.app.frame(0.3f);
+  EXPECT_THAT(take(), IsEmpty());
+}
+
 TEST_F(SkeletonTest, AClearingAnimationEmptiesTheTracksAbove) {
   tracks().set(0, "rest");
   tracks().set(3, "hit");
@@ -321,7 +334,8 @@ TEST_F(SkeletonTest, FollowersAreInPlaceForWhatTheRestOfTheFrameDoes) {
   follower.setBone("aim");
   const float y = follower.object().worldPosition().y;
   Bone body = skeleton.bone("body");
-  tweenValue(0.0f, 5, 1, [&](float x) { body.setX(x); }).owner(object);
+  tween<float>(
+      skeleton, [body] { return body.position().x; }, [body](float x) { body.setX(x); }, 5, 1);
   game.app.frame(0.2f);
   EXPECT_FLOAT_EQ(follower.object().worldPosition().y, y);
   EXPECT_NEAR(follower.object().worldPosition().x, 1 + 0.5f + std::cos(10 / DEGREES), 1e-4);
