@@ -7,6 +7,7 @@
 #include "NativeComm/components/Store.h"
 #include "NativeComm/util/MarketInfo.h"
 #include "NativeComm/util/PlatformCapabilities.h"
+#include "base/Random.h"
 #include "tests/NativeComm/BridgeGame.h"
 
 namespace NativeComm::components {
@@ -434,6 +435,48 @@ TEST_F(ComponentsTest, AdsSignInAndDiscovery) {
   EXPECT_EQ(sends([&] { core.receive(7, 3, 1, 2); }), "7,5,0,0,0");
   core.receive(7, 4, 0, 10);
   EXPECT_THAT(heard, ElementsAre("game", "lost", "no"));
+}
+
+TEST_F(ComponentsTest, NonsenseDoesNoHarm) {
+  base::MersenneTwister random(7);
+  const char* keys[] = {"i", "n", "p", "l", "s", "d", "a", "u", "t", "r", "c", "y", "e", "f", "m", "hd", "cp", "w"};
+  const std::function<Json(int)> value = [&](int depth) -> Json {
+    switch (random.range(0, depth > 2 ? 5 : 8)) {
+      case 0:
+        return nullptr;
+      case 1:
+        return random.range(-2, 3);
+      case 2:
+        return int64_t{1} << random.range(0, 63);
+      case 3:
+        return random.range(0, 2) ? "aGk=" : "?";
+      case 4:
+        return random.unit();
+      case 5:
+        return Json::list({value(depth + 1), value(depth + 1)});
+      default:
+        break;
+    }
+    Json object = Json::object();
+    for (int i = random.range(0, 12); i > 0; --i) object.set(keys[random.range(0, std::size(keys))], value(depth + 1));
+    return object;
+  };
+  store.initListener([](auto&&...) {}, nullptr);
+  for (int i = 0; i < 20'000; ++i) {
+    if (i % 10 == 0) {
+      games.getPlayerInfo({}, 0, nullptr, nullptr);
+      store.getProducts({}, nullptr, nullptr);
+      misc.fbGetFriends(nullptr);
+      core.getAuth().getAvailableServices(nullptr);
+    }
+    const Json data = random.range(0, 4) ? value(0) : Json();
+    core.receive(random.range(0, 10), random.range(0, 35), random.range(0, i / 10 + 1), random.range(0, 13),
+                 random.range(0, 3), data);
+  }
+  pass(1);
+  core.getAds().rewardAdsAvailable(flag());
+  answer(5, 1);
+  EXPECT_THAT(heard, ElementsAre("yes"));
 }
 
 // --- Facebook ---
