@@ -9,7 +9,7 @@
 namespace engine {
 
 void describe(Type<BoneFollower>& type) {
-  type.field("skeleton", &BoneFollower::skeleton_);
+  type.field("skeleton", &BoneFollower::skeleton_).fromParents();
   type.field("bone", &BoneFollower::bone_);
   type.field("angle", &BoneFollower::followsAngle_);
   type.field("scale", &BoneFollower::followsScale_);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-void describe(Type<RootMotion>& type) { type.field("skeleton", &RootMotion::skeleton_); }
+void describe(Type<RootMotion>& type) { type.field("skeleton", &RootMotion::skeleton_).fromChildren(); }
 static Registered<RootMotion> registered;
 
 Vec2 RootMotion::multiplier(int track) const {

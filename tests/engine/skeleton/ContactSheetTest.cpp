@@ -102,6 +102,14 @@ TEST_P(ContactSheet, EveryAnimationHasItsRow) {
   Renderer::get()->savePicture(BUILD_ROOT "/sheet_" + std::string(sheet.rig) + ".png");
 }
 
+TEST(Rigs, AllOfTheGameLoad) {
+  App app{{.content = GAME_ROOT "/content"}};
+  const int failures = Rig::failures();
+  for (const std::string& rig : app.contentFiles("rigs", ".rig.json5")) Rig::get(rig);
+  EXPECT_EQ(Rig::failures(), failures);
+  Rig::forgetAll();
+}
+
 const Sheet sheets[] = {
     {"hero",
      {"rifle", "grenade"},
