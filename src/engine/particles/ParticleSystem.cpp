@@ -47,8 +47,8 @@ void describe(Type<ParticleSystem>& type) {
 static Registered<ParticleSystem> registered;
 
 template <class Call>
-void ParticleSystem::each(bool withChildren, Call call) const {
-  if (!withChildren) return call(const_cast<ParticleSystem&>(*this));
+void ParticleSystem::each(bool withChildren, Call call) {
+  if (!withChildren) return call(*this);
   for (ParticleSystem* system : object().allInChildren<ParticleSystem>()) call(*system);
 }
 
@@ -59,6 +59,7 @@ void ParticleSystem::restart() {
 
 void ParticleSystem::play(bool withChildren) {
   each(withChildren, [](ParticleSystem& system) {
+    if (!system.isActive()) return;  // it could never come to its end
     if (!system.frozen_) system.restart();
     system.frozen_ = false;
     system.emitting_ = true;
@@ -80,6 +81,7 @@ void ParticleSystem::clear(bool withChildren) {
 void ParticleSystem::simulate(float seconds, bool withChildren) {
   clear(withChildren);
   each(withChildren, [seconds](ParticleSystem& system) {
+    if (!system.isActive()) return;
     system.restart();
     system.emitting_ = true;
     const int steps = std::clamp(static_cast<int>(std::ceil(seconds / LONGEST_STEP)), 1, 10000);
@@ -89,10 +91,10 @@ void ParticleSystem::simulate(float seconds, bool withChildren) {
 }
 
 bool ParticleSystem::isPlaying(bool withChildren) const {
-  bool playing = false;
-  each(withChildren,
-       [&playing](const ParticleSystem& system) { playing |= system.emitting_ || !system.particles_.empty(); });
-  return playing;
+  if (emitting_ || !particles_.empty()) return true;
+  if (!withChildren) return false;
+  const std::vector<ParticleSystem*> below = object().allInChildren<ParticleSystem>();
+  return std::any_of(below.begin(), below.end(), [](const ParticleSystem* system) { return system->isPlaying(false); });
 }
 
 void ParticleSystem::emit(int count, const Emission& how) {
@@ -120,7 +122,7 @@ void ParticleSystem::add(const Emission& how, Vec2 shift, float age) {
     particle.position = place.turn(Vec3(start.position)).xy() + how.position.value_or(place.origin.xy()) + shift;
     particle.velocity = how.velocity.value_or(place.turn(Vec3(particle.velocity)).xy());
     particle.size *= growth(place);
-    particle.angle += place.axisX.xy().angle();
+    if (!settings_.alongFlight) particle.angle += place.axisX.xy().angle();
   } else {
     const Affine inside = place.inverse();
     if (how.position) particle.position += inside.apply(*how.position);

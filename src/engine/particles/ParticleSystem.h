@@ -58,7 +58,7 @@ class ParticleSystem : public Drawable {
   void restart();
   const Picture* picture(const Particle& particle) const;
   template <class Call>
-  void each(bool withChildren, Call call) const;
+  void each(bool withChildren, Call call);
 
   ParticleSettings settings_;
   bool emitting_ = false;

@@ -68,7 +68,7 @@ class Skeleton : public Drawable {
   ~Skeleton() override;
 
   Rig& rig() const;       // also of a template
-  void setRig(Rig* rig);  // starts anew
+  void setRig(Rig* rig);  // starts anew; not from its own callbacks
   Tracks& tracks();
   Pose& pose();
 

@@ -85,6 +85,10 @@ TEST_F(ParticleTest, StopsRunsAheadAndClears) {
   EXPECT_TRUE(smoke.isPlaying()) << "the sparks still fly";
   smoke.clear();
   EXPECT_FALSE(smoke.isPlaying());
+  spark.object().setActive(false);
+  smoke.play();
+  smoke.clear(false);
+  EXPECT_FALSE(smoke.isPlaying()) << "who waits for the end must not wait for what can't start";
 }
 
 TEST_F(ParticleTest, FliesInTheWorldOrWithItsObject) {
