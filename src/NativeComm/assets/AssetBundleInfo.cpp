@@ -38,7 +38,11 @@ void AssetBundleInfo::addCallbacks(Loaded loaded, ProgressPtr progress, const Bu
   inLoading_ = true;
   loadingStarted_ = true;
   hadLoadingError_ = false;
-  load(wish, progress);
+  try {
+    load(wish, progress);
+  } catch (const std::exception& error) {  // a name in the manifest that can't be read
+    fail(error.what());
+  }
 }
 
 void AssetBundleInfo::setFinished(Bundle bundle, Text error) {
@@ -56,7 +60,9 @@ void AssetBundleInfo::setFinished(Bundle bundle, Text error) {
 
 void AssetBundleInfo::reportProgress(int percent) {
   const auto listeners = progressCBs_;
-  for (const ProgressPtr& progress : listeners) progress->updateProgress(percent);
+  for (const ProgressPtr& progress : listeners) {
+    base::guarded("bundle progress", [&] { progress->updateProgress(percent); });
+  }
 }
 
 // --- loading: first what it needs, then itself ---

@@ -36,6 +36,7 @@ class AssetBundleInfo : public std::enable_shared_from_this<AssetBundleInfo> {
   virtual bool unload(const AssetBundleInfo* parent, bool force);
   // Once a frame while files are on their way. True when that is over, in whatever way.
   virtual bool checkLoad();
+  void fail(const std::string& error) { setFinished(nullptr, error); }
 
   bool hasLoadingStarted() const { return loadingStarted_; }
   bool isInLoading() const { return inLoading_; }
@@ -51,7 +52,6 @@ class AssetBundleInfo : public std::enable_shared_from_this<AssetBundleInfo> {
   void startRequest(std::unique_ptr<FileRequest> request);
   void setFinished(Bundle bundle, Text error);
   std::unique_ptr<FileRequest> takeDoneRequest();  // none while it runs
-  void fail(const std::string& error) { setFinished(nullptr, error); }
 
   AssetBundleLoader& bundleLoader_;
 

@@ -69,7 +69,11 @@ void AssetBundleLoader::loadInternal(const std::string& name, BundleWish wish, A
 void AssetBundleLoader::onUpdate() {
   const auto infos = std::exchange(loadRegister_, {});  // a finished load may begin another
   for (const auto& info : infos) {
-    if (!info->checkLoad()) loadRegister_.push_back(info);
+    try {
+      if (!info->checkLoad()) loadRegister_.push_back(info);
+    } catch (const std::exception& error) {
+      info->fail(error.what());  // whoever waits must hear of it
+    }
   }
 }
 
@@ -150,7 +154,7 @@ void AssetBundleLoader::checkCellData() {
     if (info->isInLoading() && !waitsForWifi && !info->isInLoadingDependencies()) return;
     waits |= waitsForWifi;
   }
-  if (waits && onCellDataConfirmCB_) onCellDataConfirmCB_();
+  if (waits && onCellDataConfirmCB_) base::guarded("question about mobile data", onCellDataConfirmCB_);
 }
 
 void AssetBundleLoader::askConfirmCellData() { core_.getMisc().askConfirmOnDemand(); }

@@ -330,9 +330,16 @@ TEST_F(OwnBuildTest, LoadsAsTheSettingsSay) {
   build({{"a.hd-en"}, {"a.low-en"}, {"a.low-fr"}});
   const std::string folder = Runtime::get().applicationData();
   EXPECT_THAT(load("a"), HasSubstr("!EditorTargetPlatform not set."));
+  Runtime::get().applicationDataPath = folder + "/project";
+  Runtime::get().editorTarget = "Phone";
+  game.write("project/asset_bundle_settings.json", "");
+  game.write("AssetBundles/Phone/Phone",
+             AssetBundle::pack({{"assetbundlemanifest", R"({"a.b.c":{"hash":"0","size":1,"deps":[]}})"}}));
+  core = nullptr;
+  core = std::make_unique<TestCore<Silent>>();
+  core->initCore(nullptr);
+  EXPECT_THAT(load("a"), HasSubstr("Must have 1 dot only in: a.b.c"));
   for (const char* on : {"0", "1"}) {
-    Runtime::get().applicationDataPath = folder + "/project";
-    Runtime::get().editorTarget = "Phone";
     game.write("AssetBundles/Phone/Phone", AssetBundle::pack({{"assetbundlemanifest", manifest}}));
     for (const auto& [name, bytes] : files) game.write("AssetBundles/Phone/" + name, bytes);
     game.write("project/asset_bundle_settings.json",
