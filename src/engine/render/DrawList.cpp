@@ -88,6 +88,8 @@ void DrawList::State::use(const Texture* texture, Rect& uv) {
 void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   tint.a *= fade;
   const uint32_t color = pack(tint) & colorMask;
+  batches.back().tints &= color;
+  batches.back().flashes |= flash;
   const float right = uv.x + uv.width, bottom = uv.y + uv.height;
   const auto first = static_cast<uint32_t>(vertices.size());
   Vertex* vertex = vertices.add(4);
@@ -155,6 +157,8 @@ void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, st
     if (state.fade < 1) out->color = faded(out->color, state.fade);
     out->color &= state.colorMask;
     if (!texture) out->uv = white.min();
+    state.batches.back().tints &= out->color;
+    state.batches.back().flashes |= out->flash;
     ++out;
   }
   uint32_t* index = state.indices.add(indices.size());

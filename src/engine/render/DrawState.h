@@ -53,6 +53,8 @@ struct DrawList::State {
     PixelRect clip;
     bool multiply = false;
     size_t firstIndex = 0;
+    // Of all its corners: a batch without any tint or flash is drawn by a program that does less.
+    uint32_t tints = ~0u, flashes = 0;
   };
   struct Pass {
     Rect view;  // world

@@ -44,8 +44,14 @@ in vec4 tint;
 in vec4 over;
 out vec4 result;
 void main() {
-  vec4 color = texture(picture, uv, -0.4) * tint;
-  result = vec4(color.rgb * over.a + over.rgb * color.a, color.a);
+  vec4 color = texture(picture, uv, -0.4);
+#ifndef BARE
+  color *= tint;
+#ifndef TINTED
+  color.rgb = color.rgb * over.a + over.rgb * color.a;
+#endif
+#endif
+  result = color;
 }
 )";
 
@@ -71,10 +77,10 @@ void main() {
 }
 )";
 
-uint32_t compile(GLenum kind, const char* text) {
+uint32_t compile(GLenum kind, const char* defines, const char* text) {
   const uint32_t shader = glCreateShader(kind);
-  const char* const parts[] = {HEAD, text};
-  glShaderSource(shader, 2, parts, nullptr);
+  const char* const parts[] = {HEAD, defines, text};
+  glShaderSource(shader, 3, parts, nullptr);
   glCompileShader(shader);
   return shader;
 }
@@ -128,7 +134,13 @@ uint32_t makeWhite() {
 
 }  // namespace
 
-Painter::Painter() : plain_(link(PLAIN)), dissolve_(link(DISSOLVE)), white_(makeWhite()), noise_(makeNoise()) {
+Painter::Painter()
+    : bare_(link(PLAIN, "#define BARE\n")),
+      tinted_(link(PLAIN, "#define TINTED\n")),
+      plain_(link(PLAIN)),
+      dissolve_(link(DISSOLVE)),
+      white_(makeWhite()),
+      noise_(makeNoise()) {
   glGenBuffers(1, &vertices_);
   glGenBuffers(1, &indices_);
 }
@@ -138,12 +150,12 @@ Painter::~Painter() {
   const uint32_t textures[] = {white_, noise_}, buffers[] = {vertices_, indices_};
   glDeleteTextures(2, textures);
   glDeleteBuffers(2, buffers);
-  glDeleteProgram(plain_.id);
-  glDeleteProgram(dissolve_.id);
+  for (const Program* program : {&bare_, &tinted_, &plain_, &dissolve_}) glDeleteProgram(program->id);
 }
 
-Painter::Program Painter::link(const char* surface) {
-  const uint32_t corners = compile(GL_VERTEX_SHADER, CORNERS), pixels = compile(GL_FRAGMENT_SHADER, surface);
+Painter::Program Painter::link(const char* surface, const char* defines) {
+  const uint32_t corners = compile(GL_VERTEX_SHADER, "", CORNERS);
+  const uint32_t pixels = compile(GL_FRAGMENT_SHADER, defines, surface);
   const uint32_t id = glCreateProgram();
   glAttachShader(id, corners);
   glAttachShader(id, pixels);
@@ -165,6 +177,12 @@ Painter::Program Painter::link(const char* surface) {
           glGetUniformLocation(id, "overlay"),
           glGetUniformLocation(id, "line"),
           glGetUniformLocation(id, "edgeColor")};
+}
+
+const Painter::Program& Painter::programFor(const DrawList::State::Batch& batch, const Look& look) const {
+  if (look.dissolves) return dissolve_;
+  if (batch.flashes || look.overlay.a > 0) return plain_;
+  return batch.tints != ~0u || look.light != Vec3(1, 1, 1) ? tinted_ : bare_;
 }
 
 void Painter::use(const Program& program, const Look& look, const Rect& view) {
@@ -213,10 +231,13 @@ void Painter::paint(const DrawList::State& frame) {
     }
     const size_t end = p + 1 < frame.passes.size() ? frame.passes[p + 1].firstBatch : frame.batches.size();
     const DrawList::State::Batch* last = nullptr;
+    const Program* inUse = nullptr;
     for (size_t i = pass.firstBatch; i < end; ++i) {
       const DrawList::State::Batch& batch = frame.batches[i];
       const Look& look = frame.looks[batch.look];
-      if (!last || last->look != batch.look) use(look.dissolves ? dissolve_ : plain_, look, pass.view);
+      const Program& program = programFor(batch, look);
+      if (&program != inUse || last->look != batch.look) use(program, look, pass.view);
+      inUse = &program;
       if (!last || last->texture != batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
       if (!last || last->clip != batch.clip) {
         glScissor(batch.clip.x, batch.clip.y, batch.clip.width, batch.clip.height);

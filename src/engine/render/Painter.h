@@ -26,10 +26,11 @@ class Painter {
     uint32_t id;
     int view, light, overlay, line, color;  // its settings
   };
-  static Program link(const char* surface);
+  static Program link(const char* surface, const char* defines = "");
+  const Program& programFor(const DrawList::State::Batch& batch, const Look& look) const;
   static void use(const Program& program, const Look& look, const Rect& view);
 
-  Program plain_, dissolve_;
+  Program bare_, tinted_, plain_, dissolve_;  // the first two do a part of the third's work
   uint32_t white_ = 0, noise_ = 0, vertices_ = 0, indices_ = 0;
   uint32_t memory_ = 0, memoryPixels_ = 0;
   int memoryWidth_ = 0, memoryHeight_ = 0;

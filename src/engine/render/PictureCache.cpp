@@ -20,7 +20,7 @@ struct LevelHeader {
 };
 
 uint64_t keyOf(const std::string& svg, float scale) {
-  constexpr uint64_t FORMAT = 3;  // raise it when the way of drawing or storing changes
+  constexpr uint64_t FORMAT = 5;  // raise it when the way of drawing or storing changes
   uint64_t hash = 14695981039346656037u;
   const auto add = [&hash](const void* data, size_t size) {
     for (size_t i = 0; i < size; ++i) hash = (hash ^ static_cast<const uint8_t*>(data)[i]) * 1099511628211u;
