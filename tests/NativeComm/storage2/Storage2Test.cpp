@@ -27,6 +27,26 @@ TEST_F(Storage2Test, TheFileIsPlainTextWithoutAPasswordAndBase64WithOne) {
   EXPECT_EQ(open("qmr", "password")->get("a", 0), 1);
 }
 
+// The expected text was made by a script with its own number forms and escapes and the openssl command line.
+TEST_F(Storage2Test, EveryByteOfTheFileIsAsAnotherProgramWritesIt) {
+  auto storage = open("save", "P\xC3\xA4ss\"word");
+  storage->set("zeta", -3)
+      .set("alpha", Json::list({0.1f, 1.0 / 3, true, nullptr}))
+      .set("n", "Zo\xC3\xAB\t\xF0\x9F\x98\x80 \"k\\\xC3\xA4\"")
+      .set("d", 1e-7)
+      .set("big", 123456789012345678.0)
+      .commit();
+  settle();
+  const std::string expected =
+      "AazGIjys12AgvnCSSDXkkRkerTv1lyyxsLAnnE/pRHjUElOqx+/HEE9d7RjnuvhdulxaLdNPHdQkaqcyvc5dczhGhHzR7C9UqqX5Fvfcz8xD"
+      "52Ee4lRtmr+NYJ8l+StnwyiWuHHymOBNuf+PyKi/pb9+pMotdV9h69R68n1uuVttNFskJjl6tGXuodFa/iyQ";
+  EXPECT_EQ(fileText("st_save"), expected);
+  storage = open("save", "P\xC3\xA4ss\"word");
+  storage->forceCommit(false);
+  settle();
+  EXPECT_EQ(fileText("st_save"), expected);
+}
+
 TEST_F(Storage2Test, TimedValuesCarryTheirMoment) {
   auto storage = open("msk");
   base::Clock::takeOver(1506816060 - 7200, 7200);  // 2017-10-01 00:01:00 on the player's clock
