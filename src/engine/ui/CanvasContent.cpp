@@ -43,7 +43,9 @@ void CanvasContent::add(Object& object) {
     if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
       if (graphic->isEnabled()) nodes_.push_back({Node::Kind::Graphic, 0, graphic, {}});
     } else if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
-      if (drawable->isInCanvas()) nodes_.push_back({Node::Kind::Drawable, 0, drawable, drawable->handle()});
+      if (drawable->isInCanvas() && (!rect || drawable != rect->canvas_)) {
+        nodes_.push_back({Node::Kind::Drawable, 0, drawable, drawable->handle()});
+      }
     }
   }
   for (const auto& child : object.children()) {

@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasContent.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/UiState.h"
 
 namespace engine {
@@ -17,8 +18,6 @@ namespace engine {
 namespace {
 
 constexpr float FIRST_REPEAT = 0.4f, NEXT_REPEAT = 0.12f;  // seconds, of a direction that is held
-
-EventSystem* current = nullptr;
 
 template <class Handler>
 bool listens(const Object& object) {
@@ -55,14 +54,9 @@ bool tell(Object* object, Call call) {
 
 Vec2 PointerEvent::worldOf(Vec2 pixel) const { return camera ? camera->screenToWorld(pixel) : pixel; }
 
-EventSystem::EventSystem() { current = this; }
-EventSystem::~EventSystem() {
-  if (current == this) current = nullptr;
-}
-
 EventSystem& EventSystem::get() {
   static EventSystem& none = *new EventSystem;  // where no interface runs, there is nothing to select
-  return current ? *current : none;
+  return Ui::get() ? Ui::get()->events() : none;
 }
 
 void EventSystem::select(Object* object) {

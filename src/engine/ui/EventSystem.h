@@ -10,8 +10,6 @@ namespace engine {
 // Brings pointers to what they touch and keys to what is selected. One exists, owned by Ui.
 class EventSystem : public PointerListener {
  public:
-  EventSystem();
-  ~EventSystem() override;
   static EventSystem& get();
 
   // The one selected object.

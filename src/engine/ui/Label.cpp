@@ -16,6 +16,8 @@ void describe(Type<Label>& type) {
 }
 static Registered<Label> registered;
 
+constexpr float ROUNDING = 0.01f;  // 60.000004 units are 60
+
 Label::Label() {
   color_ = TextPaint().color;
   touchable_ = false;
@@ -75,13 +77,13 @@ float Label::preferredSize(Axis axis) const {
   if (stale_) shown_ = text_.get();
   stale_ = false;
   if (axis == Axis::Horizontal) {
-    if (oneLine_ < 0) oneLine_ = std::ceil(TextLayout::measure(shown_, style_).x);
+    if (oneLine_ < 0) oneLine_ = std::ceil(TextLayout::measure(shown_, style_).x - ROUNDING);
     return oneLine_;
   }
   const float width = style_.wrap ? rect().width() : 0;
   if (wrapWidth_ != width) {
     wrapWidth_ = width;
-    wrapHeight_ = std::ceil(TextLayout::measure(shown_, style_, width).y);
+    wrapHeight_ = std::ceil(TextLayout::measure(shown_, style_, width).y - ROUNDING);
   }
   return wrapHeight_;
 }

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Selectable.h"
 #include "tests/engine/ui/UiGame.h"
 
@@ -40,6 +41,9 @@ TEST(UiPictures, HomeOnAllScreens) {
       {1280, 720, "home"}, {1680, 720, "home_wide"}, {1024, 768, "home_tablet"}, {720, 1280, "home_portrait"}};
   UiGame game(1280, 720, Renderer::Mode::Memory);
   Object& home = Template::instantiate(Template::load("test/Home"));
+  auto& hero = *home.find("Hero")->get<Skeleton>();
+  hero.tracks().set(0, "idle");
+  hero.tracks().set(1, "rifle_aim");
   for (const auto& screen : screens) {
     game.renderer->resize(screen.width, screen.height);
     game.frames(2);

@@ -7,8 +7,10 @@
 #include "engine/core/App.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
+#include "engine/particles/Particles.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/skeleton/Skeletons.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiRect.h"
@@ -24,6 +26,8 @@ class UiGame {
     renderer =
         &app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
     input = &app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
+    app.addSystem<engine::Skeletons>();
+    app.addSystem<engine::Particles>();
     ui = &app.addSystem<engine::Ui>();
     app.start();
   }

@@ -1,0 +1,86 @@
+// Keyboard and gamepad: one thing is selected, directions move on, a key presses it.
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "tests/engine/ui/UiGame.h"
+
+using namespace engine;
+
+class UiNavigation : public testing::Test {
+ protected:
+  void press(const char* key) {
+    game.input->key(key, true);
+    game.frames();
+    game.input->key(key, false);
+    game.frames();
+  }
+  std::string selected() const {
+    const Object* object = game.ui->events().selected();
+    return object ? object->name() : "";
+  }
+
+  UiGame game;
+  Object& screen = game.show(R"(
+      Left: { use: 'ui/QuietButton', rect: { x: -600, y: 300 } }, Right: { use: 'ui/QuietButton', rect: { x: 600, y: 280 } },
+      Below: { use: 'ui/GreenButton', rect: { x: -500, y: -300 } },
+      Group: { rect: {}, CanvasGroup: {}, in: { Far: { use: 'ui/QuietButton', rect: { x: 600, y: -700 } } } })");
+};
+
+TEST_F(UiNavigation, GoesToTheNearestControlThatWay) {
+  const std::pair<const char*, const char*> steps[] = {
+      {"down", "Left"},  // nothing was selected: it begins at the upper left
+      {"right", "Right"}, {"right", "Right"}, {"down", "Far"}, {"left", "Below"}, {"up", "Left"}, {"down", "Below"}};
+  for (const auto& [key, name] : steps) {
+    press(key);
+    EXPECT_EQ(selected(), name) << key;
+  }
+  screen.find("Group")->get<CanvasGroup>()->setInteractable(false);
+  press("right");
+  EXPECT_EQ(selected(), "Right");
+  screen.find("Left")->get<Button>()->setInteractable(false);
+  press("left");
+  EXPECT_EQ(selected(), "Below");
+}
+
+TEST_F(UiNavigation, MovesOnWhileADirectionIsHeld) {
+  game.ui->events().select(screen.find("Left"));
+  game.input->key("right", true);
+  game.frames(2);
+  game.input->key("right", false);
+  game.input->key("down", true);  // from one straight to the other is one direction held
+  game.frames(20);
+  EXPECT_EQ(selected(), "Right");
+  game.frames(10);
+  EXPECT_EQ(selected(), "Far");
+}
+
+TEST_F(UiNavigation, PressesWhatIsSelected) {
+  Button& button = *screen.find("Below")->get<Button>();
+  int clicks = 0;
+  button.clicked().add([&] { ++clicks; });
+  game.ui->events().select(&button.object());
+  EXPECT_EQ(button.state(), Selectable::State::Selected);
+  EXPECT_TRUE(button.object().find("Focus")->isActive());
+  press("return");
+  EXPECT_EQ(clicks, 1);
+  game.frames(10);
+  EXPECT_EQ(button.get<Image>()->picture()->name(), "ui/button_green_normal");  // pressed for a moment only
+  button.setInteractable(false);
+  press("return");
+  EXPECT_EQ(clicks, 1);
+  button.setInteractable(true);
+  EXPECT_TRUE(EventSystem::submit(*button.object().find("Face")));  // from code, whatever is selected
+  EXPECT_EQ(clicks, 2);
+
+  game.tap({5, 5});  // a touch on nothing changes nothing
+  EXPECT_EQ(selected(), "Below");
+  game.tap(game.pixelOf(*screen.find("Left")->get<UiRect>()));
+  EXPECT_EQ(selected(), "");
+  game.ui->events().select(&button.object());
+  button.object().setActive(false);
+  EXPECT_EQ(selected(), "");
+}
