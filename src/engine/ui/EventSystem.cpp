@@ -5,6 +5,8 @@
 #include "base/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Stage.h"
 #include "engine/ui/Canvas.h"
@@ -48,6 +50,18 @@ bool tell(Object* object, Call call) {
     base::guarded("'" + object->name() + "'", [&] { call(*handler); });
   }
   return heard;
+}
+
+// Whether somebody there wants to hear of pointers, and the canvas that it may belong to lets them through.
+bool canBePressed(Object& object) {
+  if (!listener<IPointerDownHandler>(&object) && !listener<IPointerClickHandler>(&object) &&
+      !listener<IDragHandler>(&object)) {
+    return false;
+  }
+  const UiRect* rect = nullptr;
+  for (Object* each = &object; each && !rect; each = each->parent()) rect = UiRect::find(*each);
+  const Canvas* canvas = rect ? rect->canvas() : nullptr;
+  return !canvas || (canvas->isShown() && canvas->isTouchable() && CanvasGroup::at(*rect).blocks);
 }
 
 }  // namespace
@@ -113,20 +127,18 @@ EventSystem::Hit EventSystem::hitTest(Vec2 pixel) const {
   return hitLevel(pixel);
 }
 
-// Things with a shape behind the interface count only if somebody there wants to hear of pointers.
+// Of things that overlap, the one made last lies uppermost.
 EventSystem::Hit EventSystem::hitLevel(Vec2 pixel) const {
-  if (!worldHit_) return {};
   std::vector<Camera*> cameras = Stage::get().cameras;
   std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->depth() > b->depth(); });
   for (Camera* camera : cameras) {
     if (camera == UiState::get().camera) continue;
-    Object* object = worldHit_(*camera, camera->screenToWorld(pixel));
-    if (!object || (!listener<IPointerDownHandler>(object) && !listener<IPointerClickHandler>(object))) continue;
-    const UiRect* rect = nullptr;
-    for (Object* each = object; each && !rect; each = each->parent()) rect = UiRect::find(*each);
-    const Canvas* canvas = rect ? rect->canvas() : nullptr;
-    if (canvas && (!canvas->isShown() || !canvas->isTouchable() || !CanvasGroup::at(*rect).blocks)) continue;
-    return {object, camera};
+    std::array<Collider*, 32> found;
+    const int count = Physics::overlapCircle(camera->screenToWorld(pixel), 0, camera->layers(), found);
+    for (int i = count - 1; i >= 0; --i) {
+      Object& object = found[static_cast<size_t>(i)]->object();
+      if (canBePressed(object)) return {&object, camera};
+    }
   }
   return {};
 }

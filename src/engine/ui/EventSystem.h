@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 
 #include "engine/ui/PointerEvent.h"
@@ -26,13 +25,9 @@ class EventSystem : public PointerListener {
   int dragThreshold() const { return dragThreshold_; }
   void setDragThreshold(int pixels) { dragThreshold_ = pixels; }
 
-  // The uppermost thing at a pixel; none when pointers would reach the level.
+  // The uppermost thing at a pixel. Behind the interface, things of the level that have a collider and listen to
+  // pointers can be pressed, too.
   Object* objectAt(Vec2 pixel) const;
-
-  // Finds what can be pressed in the level behind the interface: the uppermost object with a shape at a point of the
-  // world that a camera sees.
-  using WorldHit = std::function<Object*(const Camera& camera, Vec2 world)>;
-  void setWorldHit(WorldHit hit) { worldHit_ = std::move(hit); }
 
   bool onPointerDown(const Pointer& pointer) override;
   void onPointerMove(const Pointer& pointer) override;
@@ -60,7 +55,6 @@ class EventSystem : public PointerListener {
 
   std::map<int32_t, Tracked> pointers_;
   base::Ref<Object> selected_;
-  WorldHit worldHit_;
   int dragThreshold_ = 10;
   bool moving_ = false;  // a direction is held
   double nextMove_ = 0;  // when it moves on

@@ -41,6 +41,8 @@ TEST(UiPictures, HomeOnAllScreens) {
       {1280, 720, "home"}, {1680, 720, "home_wide"}, {1024, 768, "home_tablet"}, {720, 1280, "home_portrait"}};
   UiGame game(1280, 720, Renderer::Mode::Memory);
   Object& home = Template::instantiate(Template::load("test/Home"));
+  Object& card = Template::instantiate(Template::load("test/Card"));
+  card.get<Canvas>()->setEnabled(false);
   auto& hero = *home.find("Hero")->get<Skeleton>();
   hero.tracks().set(0, "idle");
   hero.tracks().set(1, "rifle_aim");
@@ -48,6 +50,10 @@ TEST(UiPictures, HomeOnAllScreens) {
     game.renderer->resize(screen.width, screen.height);
     game.frames(2);
     game.renderer->savePicture(picture(screen.name));
+    card.get<Canvas>()->setEnabled(true);
+    game.frames(2);
+    game.renderer->savePicture(picture(std::string(screen.name) + "_card"));
+    card.get<Canvas>()->setEnabled(false);
     const Rect seen = Ui::camera()->view();
     for (Selectable* control : home.allInChildren<Selectable>(false)) {
       const Rect place = control->rect().worldRect();

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Type.h"
+#include "engine/physics/Colliders.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchPads.h"
 #include "tests/engine/ui/UiGame.h"
 
 using namespace engine;
@@ -182,15 +184,17 @@ TEST(UiTouches, TellWhoAsks) {
 TEST(UiTouches, PressThingsOfTheLevelBehindTheInterface) {
   UiGame game;
   auto& camera = Object::create("Camera").add<Camera>();
+  camera.object().setPosition({20, 0, -10});
   Object& island = Object::create("Island");
+  island.setPosition({20, 0});
+  Object& rock = Object::create("Rock");  // nearer, but it doesn't listen
+  rock.setPosition({20, 0});
+  for (Object* each : {&island, &rock}) each->addChild("Shape").add<CircleCollider>().setRadius(1);
   int clicks = 0;
   island.add<EventTrigger>().on(EventTrigger::Kind::Click).add([&](PointerEvent& event) {
     ++clicks;
-    EXPECT_NEAR(event.world().x, 0, 0.01f);
+    EXPECT_NEAR(event.world().x, 20, 0.01f);
   });
-  Object* shape = &island.addChild("Shape");
-  game.ui->events().setWorldHit(
-      [&](const Camera& seenBy, Vec2 world) { return &seenBy == &camera && world.length() < 1 ? shape : nullptr; });
   game.tap(MIDDLE);
   EXPECT_EQ(clicks, 1);
   game.tap(MIDDLE + Vec2{500, 0});
@@ -200,6 +204,28 @@ TEST(UiTouches, PressThingsOfTheLevelBehindTheInterface) {
   cover.destroy();
   game.tap(MIDDLE);
   EXPECT_EQ(clicks, 2);
+}
+
+TEST(UiTouches, MoveSticksAndHoldActions) {
+  UiGame game;
+  Object& screen =
+      game.show(R"(Aim: { use: 'ui/Joystick', Joystick: { stick: 'aim' }, rect: { x: -600, size: [400, 400] } },
+      Jump: { use: 'ui/ActionButton', ActionButton: { button: 'jump' }, rect: { x: 600 } })");
+  const UiRect& knob = *screen.find("Knob")->get<UiRect>();
+  const Vec2 stick = game.pixelOf(*screen.find("Aim")->get<UiRect>());
+  game.drag(stick, {50, 0});  // half of its radius
+  EXPECT_NEAR(game.input->axis("Horizontal Right"), 0.5f, 0.01f);
+  EXPECT_NEAR(knob.anchoredPosition().x, 100, 0.5f);
+  game.input->touchDown(1, game.pixelOf(*screen.find("Jump")->get<UiRect>()));
+  game.frames(2);
+  EXPECT_TRUE(game.input->isHeld("Jump"));
+  screen.find("Aim")->get<Joystick>()->stick().setPointerId(Pointer::NONE);  // the level is over
+  game.frames(2);
+  EXPECT_EQ(game.input->axis("Horizontal Right"), 0);
+  EXPECT_EQ(knob.anchoredPosition().x, 0);
+  screen.find("Jump")->setActive(false);
+  game.frames(2);
+  EXPECT_FALSE(game.input->isHeld("Jump"));
 }
 
 TEST(UiTouches, SetTogglesAndSliders) {

@@ -8,6 +8,7 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/particles/Particles.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/skeleton/Skeletons.h"
@@ -28,6 +29,7 @@ class UiGame {
     input = &app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
     app.addSystem<engine::Skeletons>();
     app.addSystem<engine::Particles>();
+    app.addSystem<engine::Physics>();
     ui = &app.addSystem<engine::Ui>();
     app.start();
   }
