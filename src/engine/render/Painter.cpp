@@ -72,7 +72,7 @@ void main() {
   float left = grain * line.z - (height - line.x) * line.y;
   if (left < 0.0) discard;
   color.rgb = color.rgb * over.a + over.rgb * color.a;
-  float edge = clamp(1.0 - left * 7.0, 0.0, 1.0) * edgeColor.a;
+  float edge = clamp(1.7 - left * 6.0, 0.0, 1.0) * edgeColor.a;
   result = vec4(mix(color.rgb, edgeColor.rgb * color.a, edge), color.a);
 }
 )";

@@ -181,7 +181,7 @@ TEST_F(RenderTest, WhatDissolvesIsGoneBeyondTheLineAndLeavesNothingInTheEnd) {
     }
     return std::pair{below.first, above.first};
   };
-  EXPECT_EQ(greenAt(0.5f, 1), (std::pair{80, 80}));
+  EXPECT_EQ(greenAt(0.7f, 1), (std::pair{80, 80}));
   EXPECT_EQ(greenAt(0, 1), (std::pair{80, 0}));
   EXPECT_EQ(greenAt(0, -1), (std::pair{0, 80})) << "upside down";
   EXPECT_EQ(greenAt(-0.71f, 1), (std::pair{0, 0}));
