@@ -49,6 +49,7 @@ class Component : public base::Referable {
   virtual void onTriggerStay(Collider& other) { (void)other; }
   virtual void onTriggerExit(Collider& other) { (void)other; }
   virtual void onContact(const Contact& contact) { (void)contact; }  // a solid touch began
+  virtual void onMoved(bool keptWorldPlace) { (void)keptWorldPlace; }  // its object has another parent
   // A child came, went or took another place among its siblings, by Object::setParent(), setIndex() or instantiate().
   virtual void onChildrenChanged() {}
   virtual void onPause(bool paused) { (void)paused; }

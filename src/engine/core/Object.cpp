@@ -79,6 +79,10 @@ void Object::setParent(Object* parent, bool keepWorldPlace) {
     destroy();
   } else {
     world.refresh(*this);
+    for (size_t i = 0; i < components_.size(); ++i) {
+      if (!components_[i]->created_) continue;
+      World::guarded(*components_[i], "onMoved", [&](Component& c) { c.onMoved(keepWorldPlace); });
+    }
     world.childrenChanged(before);
     world.childrenChanged(parent);
   }

@@ -115,7 +115,7 @@ void Canvas::onCreate() {
   UiState::get().canvases.push_back(this);
   rect_ = &UiRect::of(object());
   rect_->canvas_ = this;
-  if (sortingLayer() == 0) setSortingLayer("Interface");
+  if (sortingLayer() == 0) setSortingLayer(SortingLayers::find("Interface", 0));
   fitScreen();
 }
 

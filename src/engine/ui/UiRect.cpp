@@ -56,6 +56,7 @@ void UiRect::attach() {
   Object& self = object();
   const bool first = !settled_;
   const Vec2 anchored = values().position;
+  if (!first) anchoredBefore_ = self.position().xy() - origin_;
   above_ = self.parent();
   parent_ = nullptr;
   for (Object* each = above_; each && !parent_; each = each->parent()) parent_ = find(*each);
@@ -237,13 +238,6 @@ bool UiRect::isSizedByGroup(Axis axis) const {
   return element && element->isEnabled() && element->preferredSize(axis) >= 0;
 }
 
-void UiRect::setParent(Object& parent, bool keepWorldPlace) {
-  const Vec2 anchored = anchoredPosition();
-  object().setParent(&parent, keepWorldPlace);
-  settle();
-  if (!keepWorldPlace) setAnchoredPosition(anchored);
-}
-
 UiRect* UiRect::parent() const {
   settle();
   return parent_;
@@ -303,6 +297,11 @@ void UiRect::onDisable() {
 
 void UiRect::onDestroy() {
   if (hasPortrait_) std::erase(UiState::get().turning, this);
+}
+
+void UiRect::onMoved(bool keptWorldPlace) {
+  settle();
+  if (!keptWorldPlace) setAnchoredPosition(anchoredBefore_);
 }
 
 void UiRect::onChildrenChanged() {

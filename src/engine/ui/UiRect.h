@@ -51,7 +51,8 @@ class UiRect : public Component {
   void setWidth(float width) { setSize(Axis::Horizontal, width); }
   void setHeight(float height) { setSize(Axis::Vertical, height); }
 
-  // The object's position says the same from the parent's pivot; each follows the other.
+  // The object's position says the same from the parent's pivot; each follows the other. Under another parent it's the
+  // same again, unless Object::setParent() keeps the place on the screen.
   Vec2 anchoredPosition() const;
   void setAnchoredPosition(Vec2 position);
   void setAnchoredX(float x) { setAnchoredPosition({x, anchoredPosition().y}); }
@@ -67,9 +68,6 @@ class UiRect : public Component {
   Vec2 sizeDelta() const { return values().size; }
   void setSizeDelta(Vec2 size);
   void fillParent();  // anchors in the corners, no margins
-
-  // Under another parent: where it stands on the screen, or at the same anchored position there.
-  void setParent(Object& parent, bool keepWorldPlace);
 
   // The nearest one above, and the nearest canvas, its own included.
   UiRect* parent() const;
@@ -90,6 +88,7 @@ class UiRect : public Component {
   void onEnable() override;
   void onDisable() override;
   void onDestroy() override;
+  void onMoved(bool keptWorldPlace) override;
   void onChildrenChanged() override;
 
  private:
@@ -123,7 +122,8 @@ class UiRect : public Component {
   Object* above_ = nullptr;  // the object's parent when parent_ was looked up
   UiRect* parent_ = nullptr;
   Vec2 size_;
-  Vec2 origin_;  // of the anchored position, in the parent's space
+  Vec2 origin_;          // of the anchored position, in the parent's space
+  Vec2 anchoredBefore_;  // under the parent before
 
   // Other parts of the interface on the same object; they enter and remove themselves.
   Canvas* canvas_ = nullptr;

@@ -107,7 +107,7 @@ TEST(UiLayouts, RunAgainAfterAnyChange) {
   EXPECT_EQ(spans(list, Axis::Vertical)[0], (std::pair<int, int>{0, 50}));
   added.destroy();
   EXPECT_EQ(height(), first + 100);
-  screen.find("Icon")->get<UiRect>()->setParent(screen, true);
+  screen.find("Icon")->setParent(&screen);
   EXPECT_EQ(height(), first - 80);
 
   auto& wish = screen.find("A")->add<LayoutElement>();

@@ -108,12 +108,12 @@ TEST(UiRects, MoveBetweenCanvasesKeepingTheirPlace) {
   Object& second = game.show("Deep: { rect: { top: 0, size: [500, 500] } }");
   UiRect& coin = *first.find("Coin")->get<UiRect>();
   const auto place = placeOf(coin.object());
-  coin.setParent(*second.find("Deep"), true);
+  coin.object().setParent(second.find("Deep"), true);
   EXPECT_EQ(placeOf(coin.object()), place);
   EXPECT_EQ(coin.canvas(), second.get<Canvas>());
-  coin.setParent(*first.find("Row"), false);  // where it's anchored instead
+  coin.object().setParent(first.find("Row"), false);  // where it's anchored instead
   const Vec2 anchored = coin.anchoredPosition();
-  coin.setParent(*second.find("Deep"), false);
+  coin.object().setParent(second.find("Deep"), false);
   EXPECT_EQ(coin.anchoredPosition(), anchored);
   coin.setAnchoredPosition({});
   EXPECT_THAT(placeOf(coin.object()), ElementsAre(1920 + 250 - 45, 2160 - 250 - 45, 90, 90));
