@@ -26,8 +26,11 @@ class Screens {
       rows += " Row" + std::to_string(i) + ": { use: 'ui/GreenButton', icon: 'ui/icons/gold', text: 'Buy " +
               std::to_string(i * 7) + "' },";
     }
-    screen = Template::read("{ use: 'ui/Screen', in: { Window: { use: 'ui/Popup', text: 'Store', in: { Content: { in: {"
-                            " List: { use: 'ui/ScrollList', in: { Content: { in: {" + rows + "} } } } } } } } } }", "screen");
+    screen = Template::read(
+        "{ use: 'ui/Screen', in: { Window: { use: 'ui/Popup', text: 'Store', in: { Content: { in: {"
+        " List: { use: 'ui/ScrollList', in: { Content: { in: {" +
+            rows + "} } } } } } } } } }",
+        "screen");
     for (int i = 0; i < count; ++i) all.push_back(&Template::instantiate(*screen));
     for (Object* each : all) each->get<Canvas>()->setEnabled(true);  // each has been seen once
     app.frame(1.0f / 60);

@@ -95,7 +95,7 @@ void Canvas::fitScreen() {
 
 bool Canvas::isShown() const {
   for (const UiRect* each = rect_; each; each = each->parent()) {
-    if (each->canvas_ && !each->canvas_->isActive()) return false;
+    if (each->parts.canvas && !each->parts.canvas->isActive()) return false;
   }
   return isActive();
 }
@@ -114,7 +114,7 @@ void Canvas::contentChanged() { content_->changed(); }
 void Canvas::onCreate() {
   UiState::get().canvases.push_back(this);
   rect_ = &UiRect::of(object());
-  rect_->canvas_ = this;
+  rect_->parts.canvas = this;
   if (sortingLayer() == 0) setSortingLayer(SortingLayers::find("Interface", 0));
   fitScreen();
 }

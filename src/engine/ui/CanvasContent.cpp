@@ -30,20 +30,20 @@ void CanvasContent::build() {
 void CanvasContent::add(Object& object) {
   const UiRect* rect = UiRect::find(object);
   if (rect && !object.isActiveSelf()) return;  // it says when it's back
-  if (rect && rect->canvas_ && rect->canvas_ != &canvas_) {
-    if (!rect->canvas_->isEnabled() || rect->canvas_->hasOwnOrder()) return;
+  if (rect && rect->parts.canvas && rect->parts.canvas != &canvas_) {
+    if (!rect->parts.canvas->isEnabled() || rect->parts.canvas->hasOwnOrder()) return;
   }
   uint32_t scopes[3];
   int count = 0;
-  if (rect && rect->canvas_) scopes[count++] = open(Node::Kind::Canvas, rect->canvas_);
-  if (rect && rect->group_) scopes[count++] = open(Node::Kind::Group, rect->group_);
-  if (rect && rect->mask_) scopes[count++] = open(Node::Kind::Mask, rect->mask_);
+  if (rect && rect->parts.canvas) scopes[count++] = open(Node::Kind::Canvas, rect->parts.canvas);
+  if (rect && rect->parts.group) scopes[count++] = open(Node::Kind::Group, rect->parts.group);
+  if (rect && rect->parts.mask) scopes[count++] = open(Node::Kind::Mask, rect->parts.mask);
 
   for (const auto& component : object.components()) {
     if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
       if (graphic->isEnabled()) nodes_.push_back({Node::Kind::Graphic, 0, graphic, {}});
     } else if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
-      if (drawable->isInCanvas() && (!rect || drawable != rect->canvas_)) {
+      if (drawable->isInCanvas() && (!rect || drawable != rect->parts.canvas)) {
         nodes_.push_back({Node::Kind::Drawable, 0, drawable, drawable->handle()});
       }
     }
@@ -95,7 +95,7 @@ void CanvasContent::draw(DrawList& list) {
   // A canvas with an order of its own still lies behind the windows that the tree puts it in.
   int windows = 0;
   for (const UiRect* above = UiRect::find(canvas_.object())->parent(); above; above = above->parent()) {
-    if (!above->mask_) continue;
+    if (!above->parts.mask) continue;
     list.pushClip(above->worldRect());
     ++windows;
   }
@@ -133,7 +133,7 @@ void CanvasContent::draw(DrawList& list) {
 
 Object* CanvasContent::hit(Vec2 world) {
   for (const UiRect* above = UiRect::find(canvas_.object())->parent(); above; above = above->parent()) {
-    if (above->mask_ && !above->contains(world)) return nullptr;
+    if (above->parts.mask && !above->contains(world)) return nullptr;
   }
   Object* result = nullptr;
   int outside = 0;  // how many masks around this place don't contain the point

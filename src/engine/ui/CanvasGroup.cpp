@@ -21,7 +21,7 @@ CanvasGroup::Effect CanvasGroup::under(const Effect& above) const {
 CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
   Effect result;
   for (const UiRect* each = &rect; each; each = each->parent()) {
-    const CanvasGroup* group = each->group_;
+    const CanvasGroup* group = each->parts.group;
     if (!group) continue;
     result = {result.alpha * group->alpha_, result.interactable && group->interactable_,
               result.blocks && group->blocks_};
@@ -48,13 +48,13 @@ void CanvasGroup::tellChildren() {
 }
 
 void CanvasGroup::onEnable() {
-  rect().group_ = this;
+  rect().parts.group = this;
   UiElement::onEnable();
   tellChildren();
 }
 
 void CanvasGroup::onDisable() {
-  rect().group_ = nullptr;
+  rect().parts.group = nullptr;
   UiElement::onDisable();
   tellChildren();
 }

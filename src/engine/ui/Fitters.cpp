@@ -26,13 +26,13 @@ static Registered<AspectFitter> aspectFitter;
 
 void Fitter::onEnable() {
   UiElement::onEnable();
-  ++rect().fitters_;
+  ++rect().parts.fitters;
   Layout::changed(rect());
 }
 
 void Fitter::onDisable() {
   UiElement::onDisable();
-  --rect().fitters_;
+  --rect().parts.fitters;
 }
 
 void ContentFitter::setFit(Fit horizontal, Fit vertical) {

@@ -49,8 +49,8 @@ float Layout::flexibleSize(const UiRect& rect, Axis axis) {
 void Layout::changed(UiRect& rect) {
   if (!rect.settled_) return;
   UiRect* top = &rect;
-  while (top->parent() && top->parent_->groups_) top = top->parent_;
-  if (!top->groups_ && !top->fitters_) return;
+  while (top->parent() && top->parent_->parts.groups) top = top->parent_;
+  if (!top->parts.groups && !top->parts.fitters) return;
   wait(*top);
 }
 
@@ -61,7 +61,7 @@ void Layout::wait(UiRect& top) {
 
 // Parents before children, as far down as one layout hands on to the next.
 void Layout::pass(UiRect& rect, Axis axis) {
-  if (!rect.groups_ && !rect.fitters_) return;
+  if (!rect.parts.groups && !rect.parts.fitters) return;
   const auto& components = rect.object().components();
   for (const bool ofChildren : {false, true}) {  // its own size first
     for (size_t i = 0; i < components.size(); ++i) {
@@ -74,7 +74,7 @@ void Layout::pass(UiRect& rect, Axis axis) {
       }
     }
   }
-  if (!rect.groups_) return;
+  if (!rect.parts.groups) return;
   for (const auto& child : rect.object().children()) {
     if (UiRect* below = UiRect::find(*child); below && child->isActive()) pass(*below, axis);
   }

@@ -62,14 +62,14 @@ void LayoutGroup::changed() { Layout::changed(rect()); }
 
 void LayoutGroup::onEnable() {
   UiElement::onEnable();
-  ++rect().groups_;
+  ++rect().parts.groups;
   changed();
 }
 
 void LayoutGroup::onDisable() {
   UiElement::onDisable();
   changed();
-  --rect().groups_;
+  --rect().parts.groups;
 }
 
 std::vector<UiRect*> LayoutGroup::items() const {

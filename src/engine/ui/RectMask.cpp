@@ -7,12 +7,12 @@ namespace engine {
 static Registered<RectMask> registered;
 
 void RectMask::onEnable() {
-  rect().mask_ = this;
+  rect().parts.mask = this;
   UiElement::onEnable();
 }
 
 void RectMask::onDisable() {
-  rect().mask_ = nullptr;
+  rect().parts.mask = nullptr;
   UiElement::onDisable();
 }
 

@@ -76,7 +76,7 @@ void UiRect::attach() {
 Vec2 UiRect::measured() const {
   const Values& own = values();
   if (parent_) return (own.anchorMax - own.anchorMin) * parent_->size_ + own.size;
-  return canvas_ ? canvas_->size() : own.size;
+  return parts.canvas ? parts.canvas->size() : own.size;
 }
 
 void UiRect::update(bool tellLayout) {
@@ -106,7 +106,7 @@ void UiRect::tellChildren() {
         self(self, *child);  // it only groups others
       } else if (rect->settled_ && rect->parent_ == this) {
         rect->update(true);
-        if (rect->fitters_) Layout::changed(*rect);
+        if (rect->parts.fitters) Layout::changed(*rect);
       }
     }
   };
@@ -245,7 +245,7 @@ UiRect* UiRect::parent() const {
 
 Canvas* UiRect::canvas() const {
   for (const UiRect* each = this; each; each = each->parent()) {
-    if (each->canvas_) return each->canvas_;
+    if (each->parts.canvas) return each->parts.canvas;
   }
   return nullptr;
 }
@@ -261,7 +261,7 @@ void UiRect::showOrientation(bool portrait) {
 
 void UiRect::structureChanged() {
   for (const UiRect* each = this; each; each = each->parent()) {
-    if (each->canvas_) each->canvas_->contentChanged();
+    if (each->parts.canvas) each->parts.canvas->contentChanged();
   }
 }
 
@@ -310,7 +310,7 @@ void UiRect::onChildrenChanged() {
     if (UiRect* rect = find(*child)) rect->settle();
   }
   structureChanged();
-  if (groups_) Layout::changed(*this);
+  if (parts.groups) Layout::changed(*this);
 }
 
 }  // namespace engine

@@ -83,6 +83,17 @@ class UiRect : public Component {
   void setValues(const Values& values);
   bool hasPortrait() const { return hasPortrait_; }
 
+  // For the other parts of an interface: which of them are on this object (they enter and leave by themselves), and
+  // that one of them came, went or changed places.
+  struct Parts {
+    Canvas* canvas = nullptr;
+    CanvasGroup* group = nullptr;
+    RectMask* mask = nullptr;
+    int groups = 0, fitters = 0;  // layouts: of the children, of the object itself
+  };
+  Parts parts;
+  void structureChanged();
+
   void onConfigure() override;
   void onCreate() override;
   void onEnable() override;
@@ -93,15 +104,9 @@ class UiRect : public Component {
 
  private:
   friend class Canvas;
-  friend class CanvasContent;
-  friend class CanvasGroup;
-  friend class Fitter;
   friend class Layout;
-  friend class LayoutGroup;
-  friend class RectMask;
   friend class RectReader;
   friend class Ui;
-  friend class UiElement;
   friend void describe(Type<UiRect>& type);
 
   // From its first use on it knows its parent and stands in its place.
@@ -112,7 +117,6 @@ class UiRect : public Component {
   void tellChildren();
   void adopt(Object& object);
   void showOrientation(bool portrait);
-  void structureChanged();  // the canvas above shows something else from now on
 
   Values landscape_, portrait_;
   bool hasPortrait_ = false;
@@ -125,11 +129,6 @@ class UiRect : public Component {
   Vec2 origin_;          // of the anchored position, in the parent's space
   Vec2 anchoredBefore_;  // under the parent before
 
-  // Other parts of the interface on the same object; they enter and remove themselves.
-  Canvas* canvas_ = nullptr;
-  CanvasGroup* group_ = nullptr;
-  RectMask* mask_ = nullptr;
-  int groups_ = 0, fitters_ = 0;  // layouts: of the children, of itself
   bool layoutWaits_ = false;
   bool filled_[2] = {};  // its parent along that axis, before a group arranged it
 };

@@ -28,6 +28,7 @@ TEST(UiPictures, Kit) {
   for (Selectable* control : kit.allInChildren<Selectable>()) {
     if (control->object().name() == "Pressed") control->doStateTransition(Selectable::State::Pressed, true);
   }
+  game.ui->events().select(kit.find("Quiet/Normal"));
   game.frames(2);
   game.renderer->savePicture(picture("kit"));
   EXPECT_EQ(game.errors, std::vector<std::string>{});
