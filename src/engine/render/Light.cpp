@@ -16,14 +16,13 @@ void describe(Type<Light>& type) {
 static Registered<Light> registered;
 
 Light::~Light() { std::erase(Stage::get().lights, this); }
-void Light::onEnable() {
-  if (!picture_) picture_ = Picture::get("level/items/glow");
-  Stage::get().lights.push_back(this);
-}
+void Light::onEnable() { Stage::get().lights.push_back(this); }
 void Light::onDisable() { std::erase(Stage::get().lights, this); }
 
+Picture& Light::picture() const { return picture_ ? *picture_ : *Picture::get("level/items/glow"); }
+
 Rect Light::area() const {
-  const Rect natural = picture_->worldRect();
+  const Rect natural = picture().worldRect();
   const float reach = std::max(-natural.x, natural.x + natural.width);
   const float scale = reach > 0 ? range_ / reach : 0;
   return {natural.x * scale, natural.y * scale, natural.width * scale, natural.height * scale};
@@ -36,7 +35,7 @@ void Light::draw(DrawList& list, float strength) const {
   if (power <= 0 || range_ <= 0) return;
   list.style(nullptr, Blend::Add);
   list.picture(
-      *picture_, object().place(), area(),
+      picture(), object().place(), area(),
       {std::min(color_.r * power, 1.0f), std::min(color_.g * power, 1.0f), std::min(color_.b * power, 1.0f), 1});
 }
 

@@ -28,6 +28,7 @@ class Light : public Component {
 
  private:
   friend void describe(Type<Light>& type);
+  Picture& picture() const;
   Rect area() const;  // around the object
   Color color_ = Color::hex(0xf2a541);
   float intensity_ = 1, range_ = 3;

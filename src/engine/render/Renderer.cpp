@@ -42,7 +42,8 @@ Renderer::Renderer(Options options) : state_(std::make_unique<State>()) {
     if (!options.rasterise) glEnable(GL_RASTERIZER_DISCARD);
   }
   renderer = this;
-  PictureLoader::get().fitScreen(options.height);
+  onEvents();  // the window may have got another size
+  PictureLoader::get().fitScreen(state_->options.height);
   SortingLayers::reload();
   Material::reload();
   PictureLoader::get().refresh();
@@ -60,20 +61,27 @@ Vec2 Renderer::screenSize() const {
 }
 
 void Renderer::resize(int width, int height) {
-  state_->options.width = std::max(width, 1);
-  state_->options.height = std::max(height, 1);
-  if (state_->options.mode == Mode::Window) SDL_SetWindowSize(GraphicsContext::window(), width, height);
-  if (state_->options.mode == Mode::Memory) state_->painter->useMemory(width, height);
+  if (state_->options.mode == Mode::Window) {
+    SDL_SetWindowSize(GraphicsContext::window(), width, height);  // onEvents() sees what became of it
+  } else {
+    takeSize(width, height);
+  }
 }
 
 void Renderer::onEvents() {
   if (state_->options.mode != Mode::Window) return;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(GraphicsContext::window(), &width, &height);
-  if (width <= 0 || height <= 0) return;  // minimised
-  if (height != state_->options.height) PictureLoader::get().fitScreen(height);
-  state_->options.width = width;
-  state_->options.height = height;
+  takeSize(width, height);
+}
+
+void Renderer::takeSize(int width, int height) {
+  Options& options = state_->options;
+  if (width <= 0 || height <= 0 || (width == options.width && height == options.height)) return;
+  options.width = width;
+  options.height = height;
+  PictureLoader::get().fitScreen(height);
+  if (options.mode == Mode::Memory) state_->painter->useMemory(width, height);
 }
 
 Color Renderer::ambient() const { return state_->frame.ambient; }

@@ -41,6 +41,7 @@ class Renderer : public System {
 
  private:
   struct State;
+  void takeSize(int width, int height);
   void build();
   std::unique_ptr<State> state_;
 };

@@ -189,12 +189,11 @@ TEST_F(RenderTest, WhatDissolvesIsGoneBeyondTheLineAndLeavesNothingInTheEnd) {
 }
 
 TEST_F(RenderTest, LightsGlowMoreOverTheBackdropThanOverFigures) {
-  svg("lamp", 20, 20, rect(0, 0, 20, 20, "#ffffff"));
+  svg("level/items/glow", 20, 20, rect(0, 0, 20, 20, "#ffffff"));
   Sprite& wall = sprite("white", {-0.2f, 0, 0}, {0, 0, 0, 1});
   wall.setSortingLayer("Back");
   sprite("white", {0.2f, 0, 0}, {0, 0, 0, 1});
-  auto lamp =
-      engine::Template::read("{ Light: { picture: 'lamp', range: 0.5, color: '#ff0000', intensity: 0.8 } }", "lamp");
+  auto lamp = engine::Template::read("{ Light: { range: 0.5, color: '#ff0000', intensity: 0.8 } }", "lamp");
   auto& light = *engine::Template::instantiate(*lamp).get<engine::Light>();
   draw();
   EXPECT_THAT(at(-0.2f, 0), Looks(0xff0000)) << "once behind the figures, a quarter over all";
