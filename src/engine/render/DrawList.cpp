@@ -33,8 +33,6 @@ void DrawList::State::begin() {
 
 void DrawList::State::beginPass(const Rect& view, const PixelRect& target, bool clears, Color background) {
   passes.push_back({view, target, clears, background, batches.size()});
-  current.clip = target;
-  outerClips.clear();
 }
 
 uint32_t DrawList::pack(Color color) {

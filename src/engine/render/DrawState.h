@@ -81,6 +81,8 @@ struct DrawList::State {
     colorMask = ~0u;
     flash = 0;
     fade = 1;
+    current.clip = passes.back().target;
+    outerClips.clear();
   }
 
   // The style of what comes next.

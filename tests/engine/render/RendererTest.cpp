@@ -156,7 +156,10 @@ TEST_F(RenderTest, ClipsNestAndEnd) {
 }
 
 TEST_F(RenderTest, ADrawableThatFailsIsNamedAndTheOthersAreDrawn) {
-  Object::create("broken").add<Marks>().marks = [](engine::DrawList&) { throw std::runtime_error("no ink"); };
+  Object::create("broken").add<Marks>().marks = [](engine::DrawList& list) {
+    list.pushClip({0.5f, 0.4f, 0.1f, 0.1f});
+    throw std::runtime_error("no ink");
+  };
   sprite("white", {}, RED);
   draw();
   EXPECT_EQ(at(0, 0), 0xff0000u);
