@@ -118,6 +118,24 @@ TEST(UiLayouts, RunAgainAfterAnyChange) {
   EXPECT_EQ(height(), first - 80 - 110);
 }
 
+TEST(UiLayouts, FollowTheLanguage) {
+  UiGame game;
+  Texts::setLanguage("en");
+  Object& screen = game.show(R"(Row: { rect: {}, HorizontalLayout: {}, in: {
+      Text: { rect: {}, text: '$chest/common' }, Price: { rect: {}, Label: { text: '<size=20>$4.99' } } } })");
+  Label& text = *screen.find("Text")->get<Label>();
+  game.frames();
+  const float width = text.rect().width();
+  EXPECT_EQ(text.text(), "Common chest");
+  EXPECT_EQ(text.characters(), 12);
+  EXPECT_EQ(screen.find("Price")->get<Label>()->characters(), 5);  // tags don't count
+  Texts::setLanguage("de");
+  game.frames();
+  EXPECT_EQ(text.text(), "Eine ganz gewöhnliche Truhe");
+  EXPECT_GT(text.rect().width(), width * 1.5f);
+  Texts::setLanguage("en");
+}
+
 TEST(UiLayouts, KeepProportions) {
   UiGame game;
   Object& screen = game.show(R"(Box: { rect: { size: [1000, 500] }, in: {
