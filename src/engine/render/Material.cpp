@@ -93,7 +93,6 @@ Color Material::color(std::string_view property) const {
   const State::Property* found = state_->find(property);
   return found ? found->color : Color{};
 }
-bool Material::has(std::string_view property) const { return state_->find(property) != nullptr; }
 void Material::set(std::string_view property, float value) { state_->make(property).number = value; }
 void Material::set(std::string_view property, Color value) { state_->make(property).color = value; }
 const std::string& Material::program() const { return state_->program; }

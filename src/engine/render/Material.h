@@ -29,7 +29,6 @@ class Material {
 
   float number(std::string_view property) const;  // 0 when it was never set
   Color color(std::string_view property) const;   // white when it was never set
-  bool has(std::string_view property) const;
   void set(std::string_view property, float value);
   void set(std::string_view property, Color value);
   const std::string& program() const;  // 'plain' or 'dissolve'

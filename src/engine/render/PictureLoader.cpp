@@ -58,34 +58,34 @@ Picture* PictureLoader::picture(const std::string& name) {
   return &entry->picture;
 }
 
-void PictureLoader::refresh() {
+void PictureLoader::refresh(int screenHeight) {
   ArtFolder::forgetAll();
+  screenHeight_ = screenHeight;
   missing_ = 0;
   for (auto& [name, entry] : entries_) {
     const std::string file = fileOf(name);
     const bool filled = entry->picture.texture || !GraphicsContext::isOpen();
     if (file.empty()) {
       entry->forgotten = true;
-    } else if (!filled || entry->file != file) {
+    } else if (!filled || entry->file != file || entry->skipped != skippedFor(*entry)) {
       load(*entry);
     }
   }
 }
 
 void PictureLoader::fitScreen(int height) {
-  const int before = screenHeight_;
-  const auto changes = [&](const auto& each) {
-    screenHeight_ = before;
-    const int old = skipped(*each.second);
-    screenHeight_ = height;
-    return old != skipped(*each.second);
-  };
-  const bool any = std::any_of(entries_.begin(), entries_.end(), changes);
   screenHeight_ = height;
-  if (!any || !GraphicsContext::isOpen()) return;
+  const auto unfit = [this](const auto& each) { return each.second->skipped != skippedFor(*each.second); };
+  if (!GraphicsContext::isOpen() || std::none_of(entries_.begin(), entries_.end(), unfit)) return;
   atlas_ = Atlas();
   for (auto& [name, entry] : entries_) {
-    if (!entry->forgotten) load(*entry);
+    entry->picture.texture = nullptr;
+    if (entry->forgotten) continue;
+    if (entry->file.empty()) {
+      standIn(entry->picture);
+    } else {
+      load(*entry);
+    }
   }
 }
 
@@ -103,11 +103,14 @@ void PictureLoader::read(Entry& entry) {
   if (entry.file.empty()) throw std::runtime_error("no file art/" + picture.name_ + " (.svg, .png or .jpg)");
   const ArtFolder::Found notes = ArtFolder::find(picture.name_, findFile);
   AtlasBlock pixels;
+  entry.fineness = 0;
+  entry.skipped = 0;
   if (entry.file.ends_with(".svg")) {
     const std::string svg = readFile(entry.file);
     picture.size_ = svgSize(svg);
     entry.fineness = notes.scale * notes.screen;
-    if (GraphicsContext::isOpen()) pixels = drawSvg(picture.name_, svg, notes.scale, skipped(entry));
+    entry.skipped = skippedFor(entry);
+    if (GraphicsContext::isOpen()) pixels = drawSvg(picture.name_, svg, notes.scale, entry.skipped);
   } else {
     pixels = AtlasBlock(decodePicture(entry.file));
     picture.size_ = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
@@ -116,7 +119,7 @@ void PictureLoader::read(Entry& entry) {
   picture.borders = toBorders(notes.note.borders);
   picture.padding = toBorders(notes.note.padding);
   if (!GraphicsContext::isOpen()) return;
-  const Atlas::Spot spot = atlas_.add(pixels, skipped(entry));
+  const Atlas::Spot spot = atlas_.add(pixels, entry.skipped);
   picture.texture = spot.texture;
   picture.uv = spot.uv;
 }

@@ -16,7 +16,7 @@ class PictureLoader {
 
   Picture* picture(const std::string& name);
   // A new renderer: reads again what the content of another game or the lack of a context left different.
-  void refresh();
+  void refresh(int screenHeight);
   // Pictures are as fine as the screen needs them. All are read again when it changes too much.
   void fitScreen(int height);
   int missing() const { return missing_; }
@@ -26,13 +26,14 @@ class PictureLoader {
     Picture picture;
     std::string file;        // empty: missing
     float fineness = 0;      // pixels for one on a screen 1 high
+    int skipped = 0;         // how many of its largest copies are left out
     bool forgotten = false;  // of another game's content: read again when it is asked for
   };
   void load(Entry& entry);
   void read(Entry& entry);
   void standIn(Picture& picture);
 
-  int skipped(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
+  int skippedFor(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
 
   int screenHeight_ = 720;
   Atlas atlas_;

@@ -38,15 +38,17 @@ Renderer::Renderer(Options options) : state_(std::make_unique<State>()) {
     GraphicsContext::open({inMemory, options.width, options.height, options.fullScreen});
     state_->painter = std::make_unique<Painter>();
     state_->frame.white = state_->painter->white();
-    if (inMemory) state_->painter->useMemory(options.width, options.height);
+    if (inMemory) {
+      state_->painter->useMemory(options.width, options.height);
+    } else {  // the window may have got another size
+      SDL_GL_GetDrawableSize(GraphicsContext::window(), &state_->options.width, &state_->options.height);
+    }
     if (!options.rasterise) glEnable(GL_RASTERIZER_DISCARD);
   }
   renderer = this;
-  onEvents();  // the window may have got another size
-  PictureLoader::get().fitScreen(state_->options.height);
   SortingLayers::reload();
   Material::reload();
-  PictureLoader::get().refresh();
+  PictureLoader::get().refresh(state_->options.height);
 }
 
 Renderer::~Renderer() {

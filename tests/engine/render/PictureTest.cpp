@@ -16,8 +16,9 @@ using engine::Vec2;
 namespace {
 
 TEST_F(RenderTest, StretchedPicturesKeepTheirBorders) {
-  game.write("art/pictures.json5",
-             "{ screen: 100, pictures: { plate: { borders: [10, 5, 10, 5], padding: [1, 2, 3, 4], pivot: [0, 20] } } }");
+  game.write(
+      "art/pictures.json5",
+      "{ screen: 100, pictures: { plate: { borders: [10, 5, 10, 5], padding: [1, 2, 3, 4], pivot: [0, 20] } } }");
   svg("plate", 40, 20, rect(0, 0, 40, 20, "#ff0000") + rect(10, 5, 20, 10, "#00ff00"));
   Sprite& plate = sprite("plate", {-0.8f, -0.4f, 0});
   plate.setSize({1.6f, 0.8f});
@@ -68,6 +69,28 @@ TEST_F(RenderTest, TilesRepeatAndFlippedSpritesMirrorAboutTheirPivot) {
   EXPECT_EQ(at(0.05f, 0), 0u);
 }
 
+TEST_F(RenderTest, PicturesGetFinerWithTheScreen) {
+  game.write("art/pictures.json5", "{ scale: 2, screen: 100 }");
+  svg("ruler", 32, 32, [] {
+    std::string lines;
+    for (int x = 0; x < 32; x += 2) lines += rect(x, 0, 1, 32, "#ffffff");
+    return lines;
+  }());
+  sprite("ruler");
+  const auto contrast = [&] {  // of lines that are one unit wide
+    draw();
+    const int x = picture.width / 2, y = picture.height / 2, unit = picture.height / 100;
+    return std::abs(static_cast<int>(pixel(x + unit / 2, y) & 255) -
+                    static_cast<int>(pixel(x + unit + unit / 2, y) & 255));
+  };
+  renderer->resize(800, 400);
+  EXPECT_EQ(contrast(), 255);
+  renderer->resize(200, 100);
+  EXPECT_EQ(contrast(), 255);
+  renderer->resize(800, 400);
+  EXPECT_EQ(contrast(), 255);
+}
+
 TEST_F(RenderTest, AMissingPictureIsNamedOnceAndSomethingStrikingStandsIn) {
   Sprite& lost = sprite("level/lost");
   EXPECT_EQ(Picture::get("level/lost"), lost.picture());
@@ -77,6 +100,8 @@ TEST_F(RenderTest, AMissingPictureIsNamedOnceAndSomethingStrikingStandsIn) {
   draw();
   EXPECT_EQ(at(0.04f, 0.04f), 0xffff00u);
   EXPECT_EQ(at(-0.04f, 0.04f), 0xff00ffu);
+  renderer->resize(800, 400);
+  EXPECT_EQ(game.errors.size(), 1u);
 }
 
 TEST_F(RenderTest, ContentShowsPicturesInShort) {
