@@ -60,7 +60,7 @@ void CanvasContent::walk(Enter enter, Leave leave, Visit visit) {
   const UiRect& rect = *UiRect::find(canvas_.object());
   scopes_.clear();
   const CanvasGroup::Effect outside = rect.parent() ? CanvasGroup::at(*rect.parent()) : CanvasGroup::Effect{};
-  scopes_.push_back({static_cast<uint32_t>(nodes_.size()), outside, false, false, {}});
+  scopes_.push_back({static_cast<uint32_t>(nodes_.size()), outside, false, false, false, {}});
   for (uint32_t i = 0; i < nodes_.size(); ++i) {
     while (scopes_.back().end == i) {
       leave(scopes_.back());
@@ -76,8 +76,8 @@ void CanvasContent::walk(Enter enter, Leave leave, Visit visit) {
       } else if (node.kind == Node::Kind::Group) {
         scope.effect = static_cast<CanvasGroup*>(node.component)->under(scope.effect);
       } else {
-        scope.clips = true;
-        scope.clip = static_cast<RectMask*>(node.component)->rect().worldRect();
+        scope.clips = scope.masked = true;
+        scope.window = static_cast<RectMask*>(node.component)->rect().worldRect();
       }
       enter(scope);
       scopes_.push_back(scope);
@@ -107,7 +107,7 @@ void CanvasContent::draw(DrawList& list) {
   };
   walk(
       [&](const Scope& scope) {
-        if (scope.clips) list.pushClip(scope.clip);
+        if (scope.clips) list.pushClip(scope.window);
       },
       [&](const Scope& scope) {
         if (scope.clips) list.popClip();
@@ -117,6 +117,7 @@ void CanvasContent::draw(DrawList& list) {
         fade(scope.effect.alpha);
         if (node.kind == Node::Kind::Graphic) {
           auto& graphic = static_cast<Graphic&>(*node.component);
+          if (scope.masked && !graphic.rect().worldRect().overlaps(scope.window)) return;
           list.style(graphic.material());
           graphic.draw(list);
         } else if (node.handle.alive()) {
@@ -139,10 +140,10 @@ Object* CanvasContent::hit(Vec2 world) {
   int outside = 0;  // how many masks around this place don't contain the point
   walk(
       [&](const Scope& scope) {
-        if (scope.clips && !scope.clip.contains(world)) ++outside;
+        if (scope.clips && !scope.window.contains(world)) ++outside;
       },
       [&](const Scope& scope) {
-        if (scope.clips && !scope.clip.contains(world)) --outside;
+        if (scope.clips && !scope.window.contains(world)) --outside;
       },
       [&](const Node& node, const Scope& scope) {
         if (outside || !scope.touchable || !scope.effect.blocks || node.kind != Node::Kind::Graphic) return;

@@ -33,8 +33,10 @@ class CanvasContent {
   struct Scope {
     uint32_t end;
     CanvasGroup::Effect effect;
-    bool touchable, clips;
-    Rect clip;
+    bool touchable;
+    bool masked;  // shows only inside the window, which may be that of a mask further out
+    bool clips;   // begins with that mask
+    Rect window;
   };
 
   void build();

@@ -49,7 +49,7 @@ float Layout::flexibleSize(const UiRect& rect, Axis axis) {
 void Layout::changed(UiRect& rect) {
   if (!rect.settled_) return;
   UiRect* top = &rect;
-  while (top->parent() && top->parent_->parts.groups) top = top->parent_;
+  for (UiRect* above = top->parent(); above && above->parts.groups; above = top->parent()) top = above;
   if (!top->parts.groups && !top->parts.fitters) return;
   wait(*top);
 }

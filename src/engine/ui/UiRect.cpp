@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LayoutElement.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiState.h"
 
@@ -240,7 +241,7 @@ bool UiRect::isSizedByGroup(Axis axis) const {
 
 UiRect* UiRect::parent() const {
   settle();
-  return parent_;
+  return parent_.get();
 }
 
 Canvas* UiRect::canvas() const {
@@ -278,7 +279,7 @@ void UiRect::adopt(Object& object) {
   }
   for (const auto& child : object.children()) {
     if (UiRect* rect = find(*child)) {
-      if (rect->parent_ != this) rect->above_ = nullptr;
+      if (!(rect->parent_ == this)) rect->above_ = nullptr;
     } else {
       adopt(*child);
     }
@@ -302,6 +303,7 @@ void UiRect::onDestroy() {
 void UiRect::onMoved(bool keptWorldPlace) {
   settle();
   if (!keptWorldPlace) setAnchoredPosition(anchoredBefore_);
+  for (Selectable* control : object().allInChildren<Selectable>(false)) control->onCanvasGroupChanged();
 }
 
 void UiRect::onChildrenChanged() {

@@ -124,7 +124,7 @@ class UiRect : public Component {
   bool settled_ = false;
   bool isPortrait_ = false;  // which set counts
   Object* above_ = nullptr;  // the object's parent when parent_ was looked up
-  UiRect* parent_ = nullptr;
+  base::Ref<UiRect> parent_;
   Vec2 size_;
   Vec2 origin_;          // of the anchored position, in the parent's space
   Vec2 anchoredBefore_;  // under the parent before

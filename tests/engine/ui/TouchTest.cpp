@@ -149,8 +149,14 @@ TEST(UiTouches, BecomeClicksOnlyWhenTheyStay) {
   EXPECT_THAT(calls(), ElementsAre("press"));
   EXPECT_FLOAT_EQ(face.object().get<CanvasGroup>()->alpha(), 1);
 
-  // A press that the button doesn't live to see released.
   own.setIgnoresParents(false);
+  one.object().setParent(&screen);  // out of the group that forbids it
+  game.tap(here);
+  EXPECT_THAT(calls(), ElementsAre("press"));
+  one.object().setParent(screen.find("Desk"));
+  EXPECT_FALSE(one.isInteractable());
+
+  // A press that the button doesn't live to see released.
   screen.find("Desk")->get<CanvasGroup>()->setInteractable(true);
   one.clicked().add([&] { one.object().destroy(); });
   game.tap(here);
