@@ -1,0 +1,183 @@
+#include "server/GameServer.h"
+
+#include <cmath>
+#include <filesystem>
+
+#include "NativeComm/util/BGTask.h"
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "server/Missions.h"
+#include "server/Protocol.h"
+#include "server/Timers.h"
+
+namespace server {
+
+namespace {
+
+using NativeComm::util::BGTask;
+
+constexpr int FIRST_PLAYER = 10001;
+constexpr const char* DONE = "1";
+
+// One request, served over a copy of the data: what fails half-way changes nothing.
+class Call {
+ public:
+  Call(Json data, const std::string& keyText)
+      : data_(std::move(data)),
+        keyText_(keyText),
+        now_(std::llround(base::Clock::unixSeconds())),
+        timers_(data_, now_),
+        missions_(data_, now_) {}
+
+  std::string serve(std::string_view path, const Request& request) {
+    timers_.forgetOld();
+    missions_.forgetOld();
+    if (path.ends_with("/tallyforge/complexity.php")) return base::writeJson(complexity(request));
+    if (path.ends_with("/tallyforge/time.php")) {
+      const bool restart = request.has("r");
+      return timers_.claim(request.text("i"), request.number("t"), restart) ? DONE : "0";
+    }
+    if (path.ends_with("/tallyforge/missions.php")) return missions(request);
+    throw Refusal("unknown page");
+  }
+
+ private:
+  Json complexity(const Request& request) {
+    if (request.has("a")) {
+      const std::string chest = request.text("a");
+      return request.has("t") ? timers_.mayWatchAd(chest, request.number("t")) : timers_.watchedAd(chest);
+    }
+    if (request.has("d")) return timers_.openChest(request.text("i"), request.text("d"), request.number("t"));
+
+    const Request package = Request::ofJson(request.text("j", 10 << 20));
+    const bool isNew = !package.has("i");
+    const std::string player = isNew ? newPlayer() : package.text("i");
+    Json answer;
+    if (package.has("k")) {
+      answer = timers_.startChest(player, package.object("k"));
+    } else {
+      package.list("l");  // nothing here depends on what happened in the game
+      answer = Json::object({{"s", 1}});
+    }
+    if (isNew) answer.set("i", player);
+    return answer;
+  }
+
+  std::string missions(const Request& request) {
+    const auto type = [&] {
+      return static_cast<Missions::Type>(request.number("t", Missions::DAILY, Missions::WEEKLY));
+    };
+    const auto friends = [&] { return request.has("f") ? request.list("f") : Json(); };
+    const auto secret = [&] { return Request::ofJson(decipher(request.text("e", 10'000), keyText_)); };
+    const auto keep = [&](const Request& from, const char* field, const char* key) {
+      under(under(data_, "players"), from.text("i")).set(key, from.text(field, 1000));
+      return DONE;
+    };
+
+    switch (request.number("r")) {
+      case 1:
+        return keep(secret(), "f", "f");
+      case 2:
+        request.text("i");
+        return base::writeJson(missions_.state(type()));
+      case 3:
+        missions_.start(request.text("i"), type(), request.text("g"));
+        return base::writeJson(missions_.state(type()));
+      case 4: {
+        const Request result = secret();
+        return base::writeJson(missions_.finish(result.text("g"), result.number("s")));
+      }
+      case 5:
+        return base::writeJson(missions_.leaderboard(request.text("i"), type(), request.number("c"), friends()));
+      case 6:
+        return base::writeJson(missions_.rewards(request.text("i"), request.list("j")));
+      case 7:
+        return keep(request, "t", "token");
+      case 8:
+        return base::writeJson(missions_.range(request.text("i"), type(), request.number("c"), request.number("n"),
+                                               request.number("x"), friends()));
+      case 9:
+        return keep(secret(), "n", "n");
+      case 10: {
+        const Request rank = secret();
+        Json player = under(under(data_, "players"), rank.text("i"));
+        under(player, "ranks").set(std::to_string(rank.number("t", 1, 2)), rank.number("r"));
+        return DONE;
+      }
+      default:
+        throw Refusal("unknown request");
+    }
+  }
+
+  std::string newPlayer() {
+    Json players = under(data_, "players");
+    int id = FIRST_PLAYER + static_cast<int>(players.size());
+    while (players.has(std::to_string(id))) ++id;
+    under(players, std::to_string(id));
+    return std::to_string(id);
+  }
+
+  Json data_;
+  const std::string& keyText_;
+  const int64_t now_;
+  Timers timers_;
+  Missions missions_;
+};
+
+std::shared_ptr<GameServer> inProcess;  // of the main thread
+
+}  // namespace
+
+GameServer::GameServer(const std::string& dataFolder, std::string keyText)
+    : file_(dataFolder + "/gameserver.json"), keyText_(std::move(keyText)), data_(Json::object()) {
+  std::filesystem::create_directories(dataFolder);
+  const auto text = BGTask::readStorage(file_);
+  if (!text) return;
+  const bool isReadable = base::guarded("the game server's data", [&] {
+    const Json data = base::parseJson(*text);
+    if (!data.isObject()) throw std::runtime_error("not an object");
+    data_ = data;
+    saved_ = *text;
+  });
+  if (!isReadable) BGTask::keepAside(file_);
+}
+
+base::HttpResponse GameServer::answer(std::string_view path, std::string_view form) {
+  std::lock_guard lock(mutex_);
+  if (closed_) return {.error = "the server has ended", .status = 503};
+  try {
+    Json data = data_.copy();
+    std::string body = Call(data, keyText_).serve(path, Request::ofForm(form));
+    std::string text = base::writeJson(data);
+    if (text != saved_) {
+      BGTask::saveStorage(file_, text);
+      data_ = data;
+      saved_ = std::move(text);
+    }
+    return {.body = std::move(body), .status = 200};
+  } catch (const std::exception& error) {
+    base::Log::info("game server: refused a request to " + std::string(path) + ": " + error.what());
+    return {.error = error.what(), .status = 400};
+  }
+}
+
+void GameServer::close() {
+  std::lock_guard lock(mutex_);
+  closed_ = true;
+}
+
+void GameServer::startInProcess(const std::string& dataFolder, const std::string& keyText) {
+  stopInProcess();
+  inProcess = std::make_shared<GameServer>(dataFolder, keyText);
+  base::Http::route(LOCAL_HOST, [server = inProcess](const base::HttpRequest& request) {
+    return server->answer(std::string_view(request.url).substr(std::string_view(LOCAL_HOST).size()), request.body);
+  });
+}
+
+void GameServer::stopInProcess() {
+  base::Http::route(LOCAL_HOST, nullptr);
+  if (inProcess) inProcess->close();
+  inProcess.reset();
+}
+
+}  // namespace server

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "server/Request.h"
+
+namespace server {
+
+// What a player could forge on his device: the timers of his chests, the pauses between their ads and the claims of
+// timed rewards. Serves one request over the server's data.
+class Timers {
+ public:
+  Timers(Json data, int64_t now) : data_(std::move(data)), now_(now) {}
+
+  // The answer holds the record of every running chest of the player: his game drops those that it doesn't name.
+  Json startChest(const std::string& player, const Request& chest);
+  // A chest that isn't known may be opened: the answer to an earlier request may have been lost.
+  Json openChest(const std::string& player, const std::string& chest, int secondsNeeded);
+
+  Json mayWatchAd(const std::string& chest, int pause);
+  Json watchedAd(const std::string& chest);
+  bool claim(const std::string& reward, int pause, bool restart);
+
+  void forgetOld();
+
+ private:
+  Json chestsOf(const std::string& player) { return under(under(under(data_, "players"), player), "chests"); }
+  Json running(const std::string& player);
+  int64_t secondsSince(Json stamps, const std::string& key);
+
+  Json data_;
+  int64_t now_;
+};
+
+}  // namespace server

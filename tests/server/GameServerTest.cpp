@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include "base/Clock.h"
+#include "base/Crypto.h"
+#include "base/Log.h"
+#include "server/GameServer.h"
+#include "server/Protocol.h"
+#include "tests/engine/core/TestGame.h"
+
+namespace server {
+namespace {
+
+using Fields = std::vector<std::pair<std::string, std::string>>;
+constexpr double MONDAY = 1'700'438'400;  // 2023-11-20 00:00 UTC
+constexpr int DAY = 86400;
+
+class GameServerTest : public testing::Test {
+ protected:
+  GameServerTest() {
+    base::Clock::takeOver(MONDAY + 3600);
+    base::Log::mute(true);
+  }
+  ~GameServerTest() override {
+    base::Log::mute(false);
+    base::Clock::release();
+  }
+
+  std::string ask(const std::string& page, const Fields& fields) {
+    const base::HttpResponse response = server->answer("/tallyforge/" + page + ".php", base::Http::form(fields));
+    EXPECT_TRUE(response.ok()) << page << ": " << response.error;
+    return response.body;
+  }
+  Json askJson(const std::string& page, const Fields& fields) { return base::parseJson(ask(page, fields)); }
+  bool refuses(const std::string& page, const Fields& fields) {
+    return server->answer("/tallyforge/" + page + ".php", base::Http::form(fields)).status == 400;
+  }
+  std::string secret(const std::string& text) { return encipher(text, KEY); }
+
+  std::string newPlayer() {
+    return askJson("complexity", {{"j", R"({"p":7,"g":13,"l":[{"t":1}]})"}, {"c", "abc"}}).get("i").asString();
+  }
+  Json startChest(const std::string& player, const std::string& chest, int slot) {
+    const Json package =
+        Json::object({{"i", player}, {"k", Json::object({{"i", chest}, {"s", slot}, {"p", "{\"r\":0}"}})}});
+    return askJson("complexity", {{"j", base::writeJson(package)}, {"c", "abc"}});
+  }
+  Json open(const std::string& player, const std::string& chest, int seconds) {
+    return askJson("complexity", {{"d", chest}, {"t", std::to_string(seconds)}, {"i", player}});
+  }
+  // Plays a mission; the answer to its result.
+  Json play(const std::string& player, const std::string& type, int score) {
+    const std::string game = base::newUuid();
+    askJson("missions", {{"r", "3"}, {"t", type}, {"i", player}, {"g", game}});
+    return finish(game, score);
+  }
+  Json finish(const std::string& game, int score) {
+    return askJson("missions",
+                   {{"r", "4"}, {"p", "7"}, {"e", secret(base::writeJson(Json::object({{"g", game}, {"s", score}})))}});
+  }
+  void restart() { server = std::make_unique<GameServer>(folder.path(), KEY); }
+
+  static constexpr const char* KEY = "0123456789abcdef0123456789abcdef0123456789abcdef0123456789abcdef";
+  TestFolder folder;
+  std::unique_ptr<GameServer> server = std::make_unique<GameServer>(folder.path(), KEY);
+};
+
+Json texts(const std::string& json) { return base::parseJson(json); }
+
+TEST_F(GameServerTest, GivesAnIdOnceAndKeepsItOverARestart) {
+  const std::string first = newPlayer();
+  EXPECT_TRUE(askJson("complexity", {{"j", "{\"i\":\"" + first + "\",\"l\":[]}"}}).get("i").isNull());
+  restart();
+  EXPECT_NE(newPlayer(), first);
+}
+
+TEST_F(GameServerTest, NamesEveryRunningChestAndOpensItInTime) {
+  const std::string player = newPlayer();
+  EXPECT_EQ(startChest(player, "one", 2), texts(R"({"s":1,"d":{"2_one":"{\"r\":0}"}})"));
+  base::Clock::advance(100);
+  EXPECT_EQ(startChest(player, "two", 3).get("d"), texts(R"({"2_one":"{\"r\":0}","3_two":"{\"r\":0}"})"));
+  startChest(player, "one", 2);  // the first answer was lost: it runs on
+
+  EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":0,"t":3500})"));
+  base::Clock::advance(3500);
+  restart();
+  EXPECT_EQ(open(player, "two", 3600), texts(R"({"s":0,"t":100})"));
+  EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":1})"));
+  EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":1})")) << "the answer was lost";
+  EXPECT_EQ(startChest(player, "three", 3).get("d"), texts(R"({"3_three":"{\"r\":0}"})"));
+
+  base::Clock::setWall(MONDAY - 300 * DAY);  // a clock that is set back doesn't lock a chest for months
+  EXPECT_EQ(open(player, "three", 3600), texts(R"({"s":0,"t":3600})"));
+  base::Clock::advance(3600);
+  EXPECT_EQ(open(player, "three", 3600), texts(R"({"s":1})"));
+}
+
+TEST_F(GameServerTest, AdsAndClaimsWaitForTheirTime) {
+  const Fields mayI = {{"a", "chest"}, {"t", "900"}};
+  EXPECT_EQ(askJson("complexity", mayI), texts(R"({"s":1,"t":0})"));
+  EXPECT_EQ(askJson("complexity", {{"a", "chest"}, {"c", "abc"}}), texts(R"({"s":1,"t":0})"));
+  base::Clock::advance(300);
+  EXPECT_EQ(askJson("complexity", mayI), texts(R"({"s":0,"t":600})"));
+  base::Clock::advance(600);
+  EXPECT_EQ(askJson("complexity", mayI), texts(R"({"s":1,"t":0})"));
+
+  const Fields claim = {{"i", "gold"}, {"t", "3597"}, {"r", "1"}};
+  EXPECT_EQ(ask("time", claim), "1");
+  base::Clock::advance(3596);
+  EXPECT_EQ(ask("time", claim), "0");
+  base::Clock::advance(1);
+  EXPECT_EQ(ask("time", {{"i", "gold"}, {"t", "3597"}}), "1") << "only asked";
+  EXPECT_EQ(ask("time", claim), "1");
+  EXPECT_EQ(ask("time", claim), "0");
+}
+
+TEST_F(GameServerTest, ACycleIsTheSameForAllUntilItEnds) {
+  const std::string one = newPlayer(), other = newPlayer();
+  for (const auto& [type, length] : {std::pair("0", DAY), std::pair("1", 7 * DAY)}) {
+    base::Clock::setWall(MONDAY);
+    const Json first = askJson("missions", {{"r", "2"}, {"t", type}, {"i", one}});
+    base::Clock::setWall(MONDAY + length - 1);
+    restart();
+    EXPECT_EQ(askJson("missions", {{"r", "3"}, {"t", type}, {"i", other}, {"g", "game"}}), first);
+    EXPECT_EQ(first.get("t"), Json(static_cast<int64_t>(MONDAY) + length));
+    EXPECT_GE(first.get("s").asInt64(), 0);
+    EXPECT_NE(first.get("g"), first.get("e"));
+
+    base::Clock::advance(1);
+    const Json next = askJson("missions", {{"r", "2"}, {"t", type}, {"i", one}});
+    EXPECT_EQ(next.get("c").asInt64(), first.get("c").asInt64() + 1);
+    EXPECT_NE(next.get("s"), first.get("s"));
+  }
+}
+
+TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClosed) {
+  const std::string player = newPlayer();
+  const std::string cycle =
+      std::to_string(askJson("missions", {{"r", "2"}, {"t", "0"}, {"i", player}}).get("c").asInt64());
+  const Fields board = {{"r", "5"}, {"i", player}, {"t", "0"}, {"c", cycle}};
+  EXPECT_TRUE(askJson("missions", board).get("m").isNull());
+
+  const Json low = play(player, "0", 60);
+  EXPECT_EQ(low.get("n"), Json(int64_t{1}));
+  EXPECT_EQ(play(player, "0", 59).get("n"), Json(int64_t{0}));
+  const Json best = play(player, "0", 5000);
+  EXPECT_EQ(best, texts(R"({"n":1,"r":1,"m":30,"l":5})"));
+  EXPECT_GT(low.get("r").asInt64(), 1);
+
+  EXPECT_EQ(ask("missions", {{"r", "9"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"n\":\"Vera\"}")}}), "1");
+  EXPECT_EQ(ask("missions", {{"r", "1"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"f\":\"fb7\"}")}}), "1");
+  EXPECT_EQ(ask("missions", {{"r", "10"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"t\":2,\"r\":3}")}}),
+            "1");
+  EXPECT_EQ(ask("missions", {{"r", "7"}, {"i", player}, {"t", "token"}}), "1");
+  const Json scores = askJson("missions", board);
+  const Json mine = texts("{\"i\":\"" + player + R"(","r":1,"s":5000,"n":"Vera","f":"fb7","t":[{"t":2,"r":3}]})");
+  EXPECT_EQ(scores.get("m"), mine);
+  EXPECT_EQ(scores.get("a").at(0), mine);
+  EXPECT_EQ(scores.get("c"), Json(int64_t{0}));
+  for (size_t i = 1; i < scores.get("a").size(); ++i) {
+    const Json row = scores.get("a").at(i);
+    EXPECT_EQ(row.get("r"), Json(static_cast<int64_t>(i + 1)));
+    EXPECT_LE(row.get("s").asInt64(), scores.get("a").at(i - 1).get("s").asInt64());
+  }
+
+  // A friend sees him alone; in a level the next one to beat comes first.
+  const std::string other = newPlayer();
+  Fields friends = board;
+  friends[1].second = other;
+  friends.push_back({"f", "[\"fb7\",\"fb8\"]"});
+  EXPECT_EQ(askJson("missions", friends).get("a"), Json::list({mine}));
+  const Json ahead =
+      askJson("missions", {{"r", "8"}, {"i", player}, {"t", "0"}, {"c", cycle}, {"n", "100"}, {"x", "6000"}});
+  ASSERT_GT(ahead.size(), 3u);
+  EXPECT_GE(ahead.at(0).get("s").asInt64(), 100);
+  EXPECT_LE(ahead.at(0).get("s").asInt64(), ahead.at(1).get("s").asInt64());
+
+  const std::string late = base::newUuid();
+  askJson("missions", {{"r", "3"}, {"t", "0"}, {"i", other}, {"g", late}});
+  const Fields rewards = {
+      {"r", "6"}, {"i", player}, {"j", "[{\"c\":" + cycle + ",\"t\":0},{\"c\":" + cycle + ",\"t\":1}]"}, {"n", "1"}};
+  EXPECT_EQ(askJson("missions", rewards), texts(R"([{"c":0},{"c":0}])"));
+  base::Clock::advance(DAY);
+  for (int i = 0; i < 2; ++i) {  // as often as it is asked
+    EXPECT_EQ(askJson("missions", rewards).at(0), texts(R"({"c":1,"p":1,"r":[{"t":"m","v":30},{"t":"c","v":30}]})"));
+    restart();
+  }
+  EXPECT_EQ(finish(late, 9000).get("n"), Json(int64_t{0})) << "after the close";
+  EXPECT_EQ(askJson("missions", rewards).at(0).get("p"), Json(int64_t{1}));
+}
+
+TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
+  const std::string player = newPlayer();
+  startChest(player, "one", 2);
+  const std::string inSlot = R"({"i":"5","k":{"i":"x","p":"{}","s":)";
+  const std::pair<const char*, Fields> wrong[] = {
+      {"complexity", {}},
+      {"complexity", {{"j", "{"}}},
+      {"complexity", {{"j", "[]"}}},
+      {"complexity", {{"j", "{\"i\":\"5\"}"}}},
+      {"complexity", {{"j", "{\"i\":5,\"l\":[]}"}}},
+      {"complexity", {{"j", inSlot + "1}}"}}},
+      {"complexity", {{"j", inSlot + "6}}"}}},
+      {"complexity", {{"d", "one"}, {"t", "-1"}, {"i", player}}},
+      {"complexity", {{"a", std::string(101, 'x')}, {"c", "abc"}}},
+      {"time", {{"i", "gold"}, {"t", "soon"}}},
+      {"missions", {{"r", "11"}, {"i", player}}},
+      {"missions", {{"r", "2"}, {"t", "2"}, {"i", player}}},
+      {"missions", {{"r", "4"}, {"e", "AAAA"}}},
+      {"missions", {{"r", "4"}, {"e", secret("{\"g\":\"never started\",\"s\":1}")}}},
+      {"missions", {{"r", "9"}, {"e", encipher("{\"i\":\"" + player + "\",\"n\":\"X\"}", "another key")}}},
+      {"missions", {{"r", "6"}, {"i", player}, {"j", "[1]"}}},
+      {"settings", {}},
+  };
+  for (const auto& [page, fields] : wrong)
+    EXPECT_TRUE(refuses(page, fields)) << page << " " << base::Http::form(fields);
+  EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 2u);
+
+  folder.write("gameserver.json", "{\"players\":");  // damaged: it is kept beside, and a new one begins
+  restart();
+  EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
+  EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
+}
+
+}  // namespace
+}  // namespace server
