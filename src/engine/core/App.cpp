@@ -26,6 +26,7 @@ namespace engine {
 namespace {
 
 constexpr float LONGEST_FRAME = 0.333f;
+constexpr double LONGEST_GOODBYE = 5;  // seconds
 constexpr int MOST_STEPS = 40;  // in one frame; a device that can't keep up slows the game down instead of choking
 
 App* running = nullptr;
@@ -76,6 +77,8 @@ App::App(Options options) : options_(std::move(options)), state_(std::make_uniqu
 
 App::~App() {
   quit();
+  base::Tasks::waitUntilIdle(LONGEST_GOODBYE);  // what was saved just now reaches the disk
+  base::Tasks::deliver();
   World::get().destroyScene(true);
   World::get().freeDestroyed();
   SceneLoading::reset();
@@ -131,9 +134,8 @@ void App::frame(float realSeconds) {
 
   const float gameTime = Time::delta();
   Time::inStep(true);
-  state_->realSteps.advance(Time::realDelta(), [&] {
-    world.run(Hook::RealStep, [](Component& component) { component.onRealStep(); });
-  });
+  state_->realSteps.advance(Time::realDelta(),
+                            [&] { world.run(Hook::RealStep, [](Component& component) { component.onRealStep(); }); });
   state_->gameSteps.advance(gameTime, [&] {
     world.run(Hook::Step, [](Component& component) { component.onStep(); });
     tellSystems("fixed step", &System::onStep);

@@ -10,8 +10,8 @@ class TypeInfo;
 template <class T>
 class Type;
 
-// Configuration that all share, a live object read from content/assets/. Lives for the whole process and may keep state.
-// All are created, then linked to each other, then enabled, before the first scene.
+// Configuration that all share, a live object read from content/assets/. Lives for the whole process and may keep
+// state. All are created, then linked to each other, then enabled, before the first scene.
 class Asset : public base::Referable {
  public:
   const std::string& name() const { return name_; }  // its path below content/assets/, without the ending

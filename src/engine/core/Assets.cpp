@@ -34,9 +34,8 @@ std::string place(const Asset& asset, const char* hook) {
 class AssetFile {
  public:
   AssetFile(std::string name, std::string file) : name_(std::move(name)), file_(std::move(file)) {
-    linker_.assets = Linker::AssetsOfFile{name_ + "/", [this](const Content& in) -> Asset& {
-                                            return read(in, name_ + ":" + std::to_string(in.line));
-                                          }};
+    linker_.assets = Linker::AssetsOfFile{
+        name_ + "/", [this](const Content& in) -> Asset& { return read(in, name_ + ":" + std::to_string(in.line)); }};
   }
 
   void read() {

@@ -157,7 +157,8 @@ int64_t readInteger(const Content& in, int64_t least, int64_t most) {
 
 Color readColor(const Content& in) {
   const std::string text = in.text();
-  const bool hex = std::all_of(text.begin() + !text.empty(), text.end(), [](unsigned char c) { return std::isxdigit(c); });
+  const bool hex =
+      std::all_of(text.begin() + !text.empty(), text.end(), [](unsigned char c) { return std::isxdigit(c); });
   if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || !hex) {
     in.fail("expected a colour: '#rrggbb' or '#rrggbbaa'");
   }

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// The names of the layers that objects belong to, from content/layers.json5; a layer's number is its place in that list.
+// The names of the layers that objects belong to, from content/layers.json5; a layer's number is its place in that
+// list.
 class Layers {
  public:
   static constexpr int MOST = 32;

@@ -13,7 +13,8 @@ Routines& Routines::get() {
 }
 
 Routines::Run* Routines::find(uint64_t id) {
-  auto it = std::lower_bound(runs_.begin(), runs_.end(), id, [](const Run& run, uint64_t wanted) { return run.id < wanted; });
+  auto it =
+      std::lower_bound(runs_.begin(), runs_.end(), id, [](const Run& run, uint64_t wanted) { return run.id < wanted; });
   return it != runs_.end() && it->id == id ? &*it : nullptr;
 }
 

@@ -112,7 +112,9 @@ Object& Template::instantiate(const Object& original, Vec3 position, Quat rotati
   return result;
 }
 
-void Template::addShortForm(std::string key, ShortForm form) { TreeReader::shortForms()[std::move(key)] = std::move(form); }
+void Template::addShortForm(std::string key, ShortForm form) {
+  TreeReader::shortForms()[std::move(key)] = std::move(form);
+}
 
 void Template::forgetAll() {
   templatesByPath().clear();

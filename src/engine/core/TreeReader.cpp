@@ -40,8 +40,7 @@ std::map<std::string, Template::ShortForm> ownShortForms() {
          ContentValue<Vec3>::read(position, in, linker);
          object.setPosition(position);
        }},
-      {"angle",
-       [](Object& object, const Content& in, Linker&) { object.setAngle(static_cast<float>(in.number())); }},
+      {"angle", [](Object& object, const Content& in, Linker&) { object.setAngle(static_cast<float>(in.number())); }},
       {"scale",
        [](Object& object, const Content& in, Linker& linker) {
          if (in.value.isNumber()) return object.setScale(static_cast<float>(in.number()));

@@ -19,8 +19,8 @@ struct ContentTree {
   std::unique_ptr<Object> root;
   std::set<FieldOf> given;  // by the file or by a template that it uses
   std::set<FieldOf> wired;  // left out and filled by rule; a tree made from this one finds its own
-  bool read = false;   // all objects and components are there
-  bool ready = false;  // and all their references
+  bool read = false;        // all objects and components are there
+  bool ready = false;       // and all their references
 };
 
 // Copies components, children and placement of a tree into a fresh object, without running a hook. `skip` leaves single

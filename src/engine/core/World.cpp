@@ -27,11 +27,16 @@ std::unique_ptr<Object> World::make(std::string name, bool isTemplate) {
 
 const char* World::hookName(Hook hook) {
   switch (hook) {
-    case Hook::Frame: return "onFrame";
-    case Hook::LateFrame: return "onLateFrame";
-    case Hook::Step: return "onStep";
-    case Hook::RealStep: return "onRealStep";
-    default: return "hook";
+    case Hook::Frame:
+      return "onFrame";
+    case Hook::LateFrame:
+      return "onLateFrame";
+    case Hook::Step:
+      return "onStep";
+    case Hook::RealStep:
+      return "onRealStep";
+    default:
+      return "hook";
   }
 }
 

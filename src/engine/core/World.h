@@ -31,7 +31,7 @@ class World {
   Tree& roots(bool kept) { return kept ? kept_ : scene_; }
   std::vector<Object*> allRoots(bool withKept = true) const;
 
-  void refresh(Object& top);         // after a switch or a move: brings everything below in line
+  void refresh(Object& top);  // after a switch or a move: brings everything below in line
   void refresh(Component& component);
   void childrenChanged(Object* parent);
   void destroy(Object& object);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <memory_resource>
 #include <unordered_set>
 
 #include "base/Delegate.h"
@@ -55,15 +56,16 @@ class TimeController : public engine::Component {
 
  private:
   friend void describe(engine::Type<TimeController>& type);
-  using InfoSet = std::unordered_set<DelayedActionInfo, DelayedActionInfo::Hash>;
+  using InfoSet = std::pmr::unordered_set<DelayedActionInfo, DelayedActionInfo::Hash>;
   static void runDueActions();
 
   static inline base::Ref<TimeController> instance_;
   static inline double gameTime_ = 0;
   static inline double previousFrameGameTime_ = 0;
-  static inline InfoSet delayedActionInfos_;                         // pairs that are pending
-  static inline std::deque<DelayedActionInfo> delayedActionInfosQueue_;  // runs, in order of request
-  static inline InfoSet canceledActionInfos_;                        // pairs whose next run is left out
+  static inline std::pmr::unsynchronized_pool_resource memory_;  // so that putting off takes none from the system
+  static inline InfoSet delayedActionInfos_{&memory_};           // pairs that are pending
+  static inline std::pmr::deque<DelayedActionInfo> delayedActionInfosQueue_{&memory_};  // runs, in order of request
+  static inline InfoSet canceledActionInfos_{&memory_};  // pairs whose next run is left out
 };
 
 }  // namespace KTV

@@ -1,5 +1,3 @@
-#include "game/framework/PoolManager.h"
-
 #include <gmock/gmock.h>
 
 #include "base/Random.h"
@@ -8,6 +6,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/ISpawnable.h"
 #include "game/framework/PoolExpander.h"
+#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "tests/engine/core/TestGame.h"
 
@@ -170,13 +169,27 @@ TEST_F(Pools, HoldTheirPromisesInAnyOrder) {
     Object* any = out.empty() ? nullptr : out[static_cast<size_t>(random.range(0, static_cast<int>(out.size())))].get();
     switch (random.range(0, 8)) {
       case 0:
-      case 1: out.push_back(&PoolManager::Spawn(random.range(0, 2) ? *shellTree : *crateTree)); break;
-      case 2: out.push_back(&PoolManager::Spawn(*shellTree, &panel)); break;
-      case 3: if (any) PoolManager::Despawn(*any); break;
-      case 4: if (any) PoolManager::Despawn(*any, random.range(0.0f, 0.2f)); break;
-      case 5: if (any && random.range(0, 4) == 0) any->destroy(); break;
-      case 6: game.frames(1); break;
-      case 7: if (random.range(0, 200) == 0) PoolManager::DespawnAllActiveObjects(); break;
+      case 1:
+        out.push_back(&PoolManager::Spawn(random.range(0, 2) ? *shellTree : *crateTree));
+        break;
+      case 2:
+        out.push_back(&PoolManager::Spawn(*shellTree, &panel));
+        break;
+      case 3:
+        if (any) PoolManager::Despawn(*any);
+        break;
+      case 4:
+        if (any) PoolManager::Despawn(*any, random.range(0.0f, 0.2f));
+        break;
+      case 5:
+        if (any && random.range(0, 4) == 0) any->destroy();
+        break;
+      case 6:
+        game.frames(1);
+        break;
+      case 7:
+        if (random.range(0, 200) == 0) PoolManager::DespawnAllActiveObjects();
+        break;
     }
     std::set<Object*> living;
     for (const auto& each : out) {

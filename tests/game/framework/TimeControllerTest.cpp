@@ -1,9 +1,8 @@
-#include "game/framework/TimeController.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
+#include "game/framework/TimeController.h"
 #include "tests/engine/core/TestGame.h"
 
 using KTV::TimeController;
