@@ -3,6 +3,8 @@
 #include <map>
 
 #include "GCore/core/Types.h"
+#include "NativeComm/Types.h"
+#include "base/Handle.h"
 
 namespace kvlib {
 
@@ -14,7 +16,10 @@ struct FBScoreError {
 };
 
 // The log of progress events and the client of the game server: uploads, chest and time checks, missions.
-class Tallyforge {
+//
+// The events wait in the save until the server has taken them: an upload leaves a while after the last event, or when
+// the game is paused. Uploads and chest requests go one at a time, everything else as it comes.
+class Tallyforge : public base::Referable {
  public:
   static constexpr const char* PREF_TALLYFORGE = "evnt";
   static constexpr int GAME_ID = 13;
@@ -24,10 +29,10 @@ class Tallyforge {
 
   Tallyforge(bool isEditorContext, NativeComm::storage2::CloudStorage2* st, Func<Text> onGetTallyforgeId,
              Action<std::string> onSetTallyforgeId, GCore& core);
-  ~Tallyforge();
 
   // --- events (Tallyforge.cpp) ---
-  void addEvent(ProgressEventType type, int valuePrev, int valueNow, const Text& dataPrev = {}, const Text& dataNow = {});
+  void addEvent(ProgressEventType type, int valuePrev, int valueNow, const Text& dataPrev = {},
+                const Text& dataNow = {});
   Json getData();
   static bool isSameEvent(const Json& o1, const Json& o2);
   void sendEvents(bool force);
@@ -38,7 +43,7 @@ class Tallyforge {
   GCore& getCore() { return core_; }
   void sendFIEvent(const std::string& name, const Json& prms = nullptr);
 
-  static int getTimeSinceEpoch();                    // whole seconds, rounded half to even
+  static int getTimeSinceEpoch();  // whole seconds, rounded half to even
   static int getTimeSinceEpoch(double unixSeconds);
   static std::string getMD5(const std::string& input);
 
@@ -68,9 +73,41 @@ class Tallyforge {
   Text encryptString(const std::string& s);  // none without a key text
 
  private:
-  struct State;
-  std::unique_ptr<State> s_;
+  struct Package {
+    std::string json, check;
+  };
+  static Package preparePackage(const Json& reqData);
+  static NativeComm::Fields getForm(const Package& package);
+  std::string getUrl(const char* page) const;
+
+  void sendEvents2(bool forced);
+  void post(const Package& package, Action<Json> onReply);  // what the server answered, or null
+  void handleSendEventsResult(const Json& reply, const Json& sent);
+  void removeSent(const Json& sent);
+  void dropOldest(Json events);
+  void adoptIdOrCommit(const Json& reply);
+  bool sendWaitingChest();
+  void doSendChestReq(const std::string& chestId, int slot, const Text& prms, Action<int, Json> cb);
+
+  // Sends a form. The caller hears once: the parts of the tuple that `read` makes of the answer, or zeros and nulls.
+  template <class Read, class Callback>
+  void ask(const std::string& url, NativeComm::Fields form, Read read, Callback cb, const char* unreadable = nullptr);
+  void askWhetherDone(const std::optional<NativeComm::Fields>& form, Action<bool> cb);  // false without a form
+  // The fields of an enciphered mission request; none when it can't be enciphered here.
+  std::optional<NativeComm::Fields> secretForm(int request, const Json& secret);
+
   GCore& core_;
+  NativeComm::storage2::CloudStorage2* st_;
+  const bool isEditorContext_;
+  Func<Text> onGetTallyforgeId_;
+  Action<std::string> onSetTallyforgeId_;
+  Text version_;
+
+  int sendIndex_ = 0;  // of the latest attempt; an upload that waits for its moment under an older one is off
+  bool isInSendReq_ = false;
+  int failures_ = 0;                                 // uploads and chest requests in a row that the server didn't take
+  Action<> chestSender_;                             // waits for the end of the request under way
+  std::map<std::string, FBScoreError> scoreErrors_;  // by game id
 };
 
 }  // namespace kvlib
