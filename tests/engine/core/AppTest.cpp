@@ -67,6 +67,22 @@ TEST(App, KeepsTheOrderOfTheFrameAndTellsOfTheDevice) {
   EXPECT_THAT(heard, ElementsAre("quit", "stop"));
 }
 
+TEST(App, RunsAtItsFrameRateUntilSomebodyQuits) {
+  class Quitter : public engine::Component {
+   public:
+    void onFrame() override {
+      if (engine::Time::frame() == 6) engine::App::get().quit();
+    }
+  };
+  TestGame game;
+  engine::Object::create("quitter").add<Quitter>();
+  game.app.setFrameRate(100);
+  const double before = base::Clock::steadySeconds();
+  game.app.run();
+  EXPECT_EQ(engine::Time::frame(), 6);
+  EXPECT_GE(base::Clock::steadySeconds() - before, 0.05);
+}
+
 TEST(App, OnATestsClockAFrameWaitsForBackgroundWork) {
   TestGame game;
   base::Clock::takeOver(1'000'000);
