@@ -68,7 +68,13 @@ class Call {
       return static_cast<Missions::Type>(request.number("t", Missions::DAILY, Missions::WEEKLY));
     };
     const auto friends = [&] { return request.has("f") ? request.list("f") : Json(); };
-    const auto secret = [&] { return Request::ofJson(decipher(request.text("e", 10'000), keyText_)); };
+    const auto secret = [&] {
+      try {
+        return Request::ofJson(decipher(request.text("e", 10'000), keyText_));
+      } catch (const std::runtime_error&) {
+        throw Refusal("can't be deciphered");
+      }
+    };
     const auto keep = [&](const Request& from, const char* field, const char* key) {
       under(under(data_, "players"), from.text("i")).set(key, from.text(field, 1000));
       return DONE;
@@ -155,9 +161,12 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
       saved_ = std::move(text);
     }
     return {.body = std::move(body), .status = 200};
-  } catch (const std::exception& error) {
-    base::Log::info("game server: refused a request to " + std::string(path) + ": " + error.what());
-    return {.error = error.what(), .status = 400};
+  } catch (const Refusal& refusal) {
+    base::Log::info("game server: refused a request to " + std::string(path) + ": " + refusal.what());
+    return {.error = refusal.what(), .status = 400};
+  } catch (const std::exception&) {
+    base::Log::exception("game server");
+    return {.error = "the server failed", .status = 500};
   }
 }
 

@@ -3,7 +3,9 @@
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "base/Tasks.h"
 #include "server/GameServer.h"
+#include "server/HttpFront.h"
 #include "server/Protocol.h"
 #include "tests/engine/core/TestGame.h"
 
@@ -219,6 +221,23 @@ TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
   restart();
   EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
   EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
+}
+
+TEST_F(GameServerTest, AnswersOverHttpAsInTheProcess) {
+  const HttpFront front(*server);
+  base::HttpResponse long_, wrong;
+  const auto send = [&](const std::string& j, base::HttpResponse& answer) {
+    base::Http::send({.url = "http://127.0.0.1:" + std::to_string(front.port()) + "/dev/tallyforge/complexity.php",
+                      .post = true,
+                      .body = base::Http::form({{"j", j}})},
+                     [&](base::HttpResponse response) { answer = std::move(response); });
+  };
+  send(R"({"i":"5","l":[")" + std::string(100'000, '+') + "\"]}", long_);
+  send("{", wrong);
+  ASSERT_TRUE(base::Tasks::waitUntilIdle(20));
+  base::Tasks::deliver();
+  EXPECT_EQ(long_.body, R"({"s":1})");
+  EXPECT_EQ(wrong.status, 400);
 }
 
 }  // namespace

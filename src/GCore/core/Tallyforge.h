@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "GCore/core/Types.h"
 #include "NativeComm/Types.h"
@@ -108,6 +109,8 @@ class Tallyforge : public base::Referable {
   int failures_ = 0;                                 // uploads and chest requests in a row that the server didn't take
   Action<> chestSender_;                             // waits for the end of the request under way
   std::map<std::string, FBScoreError> scoreErrors_;  // by game id
+  // Chests and timed rewards that the server is being asked about: who taps twice meanwhile doesn't get them twice.
+  std::set<std::string> inCheck_;
 };
 
 }  // namespace kvlib

@@ -87,22 +87,30 @@ void Tallyforge::watchAd(const std::string& chestId, int timeDelay, Action<bool,
 
 void Tallyforge::openChest(const std::string& chestId, int timeToUnlock, Action<int, Json, int> cb) {
   const Text id = onGetTallyforgeId_();
-  if (!id) return cb(0, nullptr, 0);
+  if (!id || !inCheck_.insert(chestId).second) return cb(0, nullptr, 0);
   ask(
       getBaseUrl(), {{"d", chestId}, {"t", std::to_string(timeToUnlock)}, {"i", *id}},
       [](const std::string& body) {
         const Json reply = objectIn(body);
         return std::tuple(intOf(reply, "s") == 1 ? 2 : 1, objectOf(reply, "d"), intOf(reply, "t"));
       },
-      std::move(cb));
+      [this, chestId, cb = std::move(cb)](int status, const Json& chests, int secondsLeft) {
+        inCheck_.erase(chestId);
+        cb(status, chests, secondsLeft);
+      });
 }
 
 void Tallyforge::checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired, Action<bool> cb) {
+  if (!inCheck_.insert(id).second) return cb(false);
   Fields form = {{"i", id}, {"t", std::to_string(timeExists ? timeRequired - LATENCY : 0)}};
   if (reset) form.emplace_back("r", "1");
   ask(
       getTimeUrl(), std::move(form),
-      [](const std::string& body) { return std::tuple(base::parseJson(body).asInt64() == 1); }, std::move(cb));
+      [](const std::string& body) { return std::tuple(base::parseJson(body).asInt64() == 1); },
+      [this, id, cb = std::move(cb)](bool isOK) {
+        inCheck_.erase(id);
+        cb(isOK);
+      });
 }
 
 // --- missions ---
