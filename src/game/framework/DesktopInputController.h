@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/framework/InputControllerBase.h"
+
+namespace KTV {
+
+// Play by mouse and keyboard: the weapon points at the cursor.
+class DesktopInputController : public InputControllerBase {
+ public:
+  void Initialize() override;
+
+ private:
+  friend void describe(engine::Type<DesktopInputController>& type);
+  void UpdateAimInput() override;
+  CameraStatistics* cameraStatistics_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+};
+
+}  // namespace KTV

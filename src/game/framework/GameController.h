@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "game/framework/GameState.h"
+#include "game/framework/Types.h"
+#include "game/player/PlayerSkinType.h"
+
+namespace KTV {
+
+// Keeps the state of the game and tells of its changes in a fixed order. Loads the level's hero before it announces
+// that the level is to be set up.
+class GameController : public engine::Asset {
+ public:
+  KTV::GameState GameState() const { return gameState_; }
+
+  void TriggerOnGameHubLoaded();
+  void TriggerOnGameInitialization();  // outside the tutorial its events come once the hero is loaded, a frame later
+  void TriggerOnGameStarted();
+  void TriggerOnGameOverLost(bool isTutorial);
+  void TriggerOnGameOverWon(bool isTutorial);
+  void TriggerOnAnyGameStateChanged();
+  void TriggerOnCherenEkran();  // the screen has become black
+
+  PlayerSkinType GetPlayerSkinForCurrentLevel() const;
+  void UnloadSkinIfNeeded();
+
+ private:
+  friend void describe(engine::Type<GameController>& type);
+  void announceInitialization();
+
+  SceneInfoController* sceneInfoController_ = nullptr;
+  BoosterController* boosterController_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  KTV::GameState gameState_ = KTV::GameState::AppLoading;
+  bool shouldUnloadSkinOnDestroy_ = false;
+};
+
+}  // namespace KTV

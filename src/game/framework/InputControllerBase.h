@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/framework/Types.h"
+
+namespace KTV {
+
+// Turns the player's actions into InputInformation during play, and chooses the target of automatic aim.
+class InputControllerBase : public engine::Component {
+ public:
+  static constexpr float AIM_TARGET_SWITCH_INTERVAL = 1.0f;
+  static constexpr float JUMP_INPUT_DURATION = 1.05f;
+
+  virtual void Initialize() = 0;
+  void onFrame() override;
+
+ protected:
+  friend void describe(engine::Type<InputControllerBase>& type);
+  virtual void UpdateAimInput();
+  virtual void UpdateFireInput();
+  virtual void UpdateFireGearInput();
+  virtual void UpdateFireUltimateInput();
+  virtual void UpdateDodgeInput();
+  virtual void UpdateReloadInput();
+  virtual void UpdateJumpInput();
+  virtual void UpdateMoveInput();
+  virtual void UpdateAutoAim();
+  virtual void UpdateAimTargetAutoAim(bool useAttackingEnemyPriority);
+  void RotateTowardsAimTargetAutoAim();
+
+  GameController* gameController_ = nullptr;
+  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  TutorialTouchInputBlocker* tutorialTouchInputBlocker_ = nullptr;
+  base::Ref<EnemyAsset> aimTargetEnemy_;
+  base::Ref<engine::Collider> aimTargetCollider_;
+  double aimTargetSwitchTime_ = 0;
+  double jumpButtonDownTime_ = 0;
+};
+void describe(engine::Type<InputControllerBase>& type);
+
+}  // namespace KTV

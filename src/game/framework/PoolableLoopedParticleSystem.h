@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/framework/ISpawnable.h"
+#include "game/framework/TransformFollower.h"
+#include "game/framework/VFXReactionParticleSystem.h"
+
+namespace KTV {
+
+// Goes on, with its sound, until its owner stops it. Plays a frame after it was spawned.
+class PoolableLoopedParticleSystem : public VFXReactionParticleSystem, public ISpawnable {
+ public:
+  void Play();
+  float StopAndDespawn(bool isInstant);  // returns the seconds until it is back in its pool
+  void StopAndDespawnDelayed(float delay, bool isInstant);
+  void FollowTransform(engine::Object& transformToFollow) { follower_.Follow(object(), transformToFollow); }
+  void ClearFollowTransform(const engine::Object& transformToClear) { follower_.ClearIf(transformToClear); }
+
+  void OnSpawn() override;
+  void OnDespawn() override;
+  void onConfigure() override;
+  void onLateFrame() override;
+
+ private:
+  friend void describe(engine::Type<PoolableLoopedParticleSystem>& type);
+  AudioController* audioController_ = nullptr;
+  float lifetime_ = 0;
+  engine::ParticleSystem* poolableParticleSystem_ = nullptr;
+  std::string soundWhenActive_;
+  TransformFollower follower_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/core/Asset.h"
+#include "engine/core/Curve.h"
+#include "engine/core/Math.h"
+#include "engine/tween/Tween.h"
+#include "game/framework/Types.h"
+#include "game/player/DamageType.h"
+
+namespace KTV {
+
+// Tints a figure that was hit by the kind of damage.
+class SkeletonColorTweener : public engine::Asset {
+ public:
+  void TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, engine::Color colorFrom);
+
+ private:
+  friend void describe(engine::Type<SkeletonColorTweener>& type);
+  float physicalDamageDuration_ = 3;
+  engine::Color physicalDamageColor_{1, 0, 0, 1};
+  engine::Curve physicalDamageCurve_;
+  engine::Color acidDamageColor_{1, 0, 1, 1};
+  float electricDamageDuration_ = 2;
+  engine::Color electricDamageColor_{0, 1, 1, 1};
+  float fireDamageDuration_ = 5;
+  engine::Color fireDamageColor_{0, 0, 0, 1};
+  engine::Curve fireDamageCurve_;
+  float fireDamageCurvePeak_ = 0.5f;
+  std::unordered_map<engine::Skeleton*, engine::Tween> tweenersBySkeletons_;
+};
+
+}  // namespace KTV

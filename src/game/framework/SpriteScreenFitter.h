@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/framework/Types.h"
+
+namespace KTV {
+
+// Scales its object so that a sprite of 4 x 2 units below it covers the camera's view.
+class SpriteScreenFitter : public engine::Component {
+ public:
+  void onLateFrame() override;
+
+ private:
+  friend void describe(engine::Type<SpriteScreenFitter>& type);
+  CameraStatistics* cameraStatistics_ = nullptr;
+  float currentAspectRatio_ = 0;
+  float currentCameraOrthoSize_ = 0;
+};
+
+}  // namespace KTV

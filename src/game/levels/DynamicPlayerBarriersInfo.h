@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "game/framework/Types.h"
+
+namespace KTV {
+
+class DynamicPlayerBarrier;
+
+// The barriers of the level, which open and close together.
+class DynamicPlayerBarriersInfo : public engine::Asset {
+ public:
+  void RegisterDynamicPlayerBarrier(DynamicPlayerBarrier& b);
+  void DeregisterDynamicPlayerBarrier(DynamicPlayerBarrier& b);
+  void OpenWayForward();
+  void CloseWayForward();
+  void DisableAllBarriers();
+
+ private:
+  std::vector<DynamicPlayerBarrier*> dynamicPlayerBarriers_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+
+#include "engine/core/Asset.h"
+#include "engine/core/Math.h"
+#include "game/enemies/EnemyAssetType.h"
+#include "game/framework/Types.h"
+#include "game/levels/SpawnSettings.h"
+
+namespace KTV {
+
+class EnemyState;
+
+// How an enemy kind begins.
+struct SpawnDatabaseEnemyAssetConfig {
+  EnemyAssetType AssetType() const { return type; }
+  EnemyState* State() const { return state; }
+  EnemyDamageConfig* DamageConfig() const { return damageConfig; }
+
+  EnemyAssetType type = EnemyAssetType::NONE;
+  EnemyState* state = nullptr;
+  EnemyDamageConfig* damageConfig = nullptr;
+};
+void describe(engine::Type<SpawnDatabaseEnemyAssetConfig>& type);
+
+// Knows every enemy kind, spawns enemies and their weapons, and picks where they appear.
+class SpawnDatabase : public engine::Asset {
+ public:
+  static constexpr int SPAWN_SIDE_RANDOM_MAX_COUNT = 3;
+  static constexpr float DEFENSE_SPAWN_POSITION_OFFSET_X = 0;
+
+  static SpawnDatabase* Instance() { return instance_; }
+
+  // None when the kind has no controller of that sort. The caller initialises what it gets.
+  EnemyController* SpawnEnemy(EnemyAssetType enemyAssetType, engine::Vec3 position, engine::Quat rotation = {});
+  EnemyWeaponController* SpawnEnemyWeapon(EnemyAssetType enemyAssetType, engine::Vec3 position,
+                                          engine::Quat rotation = {});
+  const SpawnDatabaseEnemyAssetConfig& GetAssetConfig(EnemyAssetType assetType) const;  // fails without one
+  engine::Vec3 GetEnemySpawnPosition(EnemyVisualConfiguration& visualCfg, SpawnSide spawnSide);
+
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  friend void describe(engine::Type<SpawnDatabase>& type);
+  static inline SpawnDatabase* instance_ = nullptr;
+  EnemyAssetLoader* enemyAssetLoader_ = nullptr;
+  std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
+  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  std::map<EnemyAssetType, const SpawnDatabaseEnemyAssetConfig*> configByType_;
+  SpawnSide previousEnemySpawnSide_ = SpawnSide::Right;
+  int sameSpawnSideCounter_ = 0;
+};
+
+}  // namespace KTV

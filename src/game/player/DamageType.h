@@ -1,0 +1,7 @@
+#pragma once
+
+namespace KTV {
+
+enum class DamageType { Physical = 0, Fire = 1, Acid = 2, Electric = 3, BFG = 4, VehicleRam = 5, BarbedWire = 6 };
+
+}  // namespace KTV
