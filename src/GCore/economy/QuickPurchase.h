@@ -42,8 +42,8 @@ class QuickPurchase : public std::enable_shared_from_this<QuickPurchase> {
 
  private:
   QuickPurchase() = default;
-  void askLayout(std::shared_ptr<MetaProduct> product, LoadCallback cb);
-  std::shared_ptr<QuickPurchase> convert(int missing, int missingInCrystals);
+  void askLayout(LoadCallback cb);
+  std::shared_ptr<QuickPurchase> convert();
   bool succeed();  // runs the seller's function and remembers its answer
   void sendConversionReward();
 
