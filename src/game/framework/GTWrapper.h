@@ -16,7 +16,7 @@ class GTWrapper : public kvlib::GroupTestWrapper {
   void reward(const std::string& reward) override {}
   void reward(const std::string& reward, const kvlib::Json& attr) override {}
   void setAttributes(const kvlib::Json& d) override {}
-  kvlib::Text getAPKSignKey() override { return {}; }
+  kvlib::Text getAPKSignKey() override;
 };
 
 }  // namespace KTV

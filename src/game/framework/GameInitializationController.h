@@ -18,7 +18,7 @@ class GameInitializationController : public engine::Component {
   engine::Routine initialize();
   void InitializeGCoreCallbacks();
   void TransitionToGameScene();
-  void InitStore();
+  static void InitStore(UIInstanceMain& main);
 
   UIInstanceMain* uiInstanceMain_ = nullptr;
   KTV::UIInstancePermanent* UIInstancePermanent_ = nullptr;

@@ -15,7 +15,7 @@ class SceneInfoController : public engine::Asset {
   SceneInfo* HubScene() const { return hubScene_; }
   SceneInfo* TutorialScene() const { return tutorialScene_; }
 
-  SceneInfo& CurrentScene() const { return GetSceneByName(CurrentSceneName()); }
+  SceneInfo& CurrentScene() const;
   SceneInfo& GetSceneByName(const std::string& sceneName) const;  // fails for one that isn't registered
   bool IsCurrentSceneHub() const;
   bool IsCurrentSceneTutorial() const;
@@ -24,7 +24,6 @@ class SceneInfoController : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SceneInfoController>& type);
-  static const std::string& CurrentSceneName();
   std::vector<SceneInfo*> sceneInfos_;
   SceneInfo* gCoreInitScene_ = nullptr;
   SceneInfo* gameInitScene_ = nullptr;

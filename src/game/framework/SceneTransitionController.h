@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Object.h"
+#include "game/framework/LongWait.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -69,6 +71,8 @@ class SceneTransitionController : public engine::Asset {
   void TriggerOnGameOverLost(Result endLevelResult);
   void checkDiff(const kvlib::EndLevelResult& endLevelResult);
 
+  static void setUpTimelines();  // of a player who is through the controls tutorial; equips the first cards
+
   KTV::CampaignDifficultyChangeMonitor* CampaignDifficultyChangeMonitor() const {
     return campaignDifficultyChangeMonitor_;
   }
@@ -77,10 +81,74 @@ class SceneTransitionController : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SceneTransitionController>& type);
-  std::string tryCardId_;
+  void logMissingFader() const;
+  void arriveInLevel(Level& level, Action onComplete);
+  void arriveInTutorial(Action onComplete);
+  void initializeGame(const Action& onComplete);
+  void removeLivingEnemies() const;
+  void DebugLogStartingLevel(const SceneInfo& levelScene) const;
+  void DebugLogStartingTutorial(const SceneInfo& tutorialScene) const;
+
+  // Loads a scene behind the loading text, which goes before `onComplete` runs.
+  void loadWithText(SceneInfo& scene, Action onComplete);
+  void showLoadingText(bool show) const;
+  void showDay(int day, LevelType type, Action next);
+  void loadLevel(Level& level, Action onArrival);
+  void fadeIntoGame();
+  void startFirstLevel(size_t index);
+  void continueFromPreloader(SceneInfo& scene, Action completeCB);
+
+  // The screens that the ways through the hub open.
+  bool areMainScreensReady() const;
+  bool isStatusBarReady() const;
+  void reloadStatusBar() const;
+  void openStatusBar() const;                      // unless it is open
+  void openStatusBar(const Result& result) const;  // with what the level gave
+  // Runs it once the hub's screens are there: now, or as soon as they are.
+  void whenMainScreensReady(Action action);
+
+  void leaveLevel() const;  // behind black: nothing of the hero is left
+  void closeGameplayScreen() const;
+  void endGameplaySound() const;
+  void askForResult(std::function<void(Result)> next);
+  void showResult(const Result& result);
+
+  // Configuration.
+  float defaultFadeOutDelay_ = 0.25f;
+  float defaultFadeDuration_ = 0.5f;
+  float gameStartFadeDuration_ = 1.75f;
+  float gameOverWonFadeDelay_ = 0.25f;
+  float gameOverWonFadeDuration_ = 1.75f;
+  float gameOverLostFadeDelay_ = 3;
+  float homeScreenOpenDelayOnLaunch_ = 0.25f;
+  ScreenFader* screenFaderPrefab_ = nullptr;
   KTV::CampaignDifficultyChangeMonitor* campaignDifficultyChangeMonitor_ = nullptr;
+  UIPreGameStatusBarData* pregameStatusBarData_ = nullptr;
+  GameController* gameController_ = nullptr;
+  SceneInfoController* sceneInfoController_ = nullptr;
+  CameraStatistics* cameraStatistics_ = nullptr;
+  PoolsCreator* poolsCreator_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  UIInstancePermanent* uIInstancePermanent_ = nullptr;
+  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  TutorialControllerInfo* controlsTutorialControllerInfo_ = nullptr;
+  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  BoosterController* boosterController_ = nullptr;
+  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
+  EndlessLevelController* endlessLevelController_ = nullptr;
+  DefenseLevelController* defenseLevelController_ = nullptr;
+  UIDeepLinkController* deepLinkController_ = nullptr;
+  AudioController* audioController_ = nullptr;
+
+  engine::LifeRef<ScreenFader> screenFader_;  // on the screen; one at most
   bool inMapTransition_ = false;
+  bool isWaitingForLevelPreStartCallback_ = false;
   bool isLoadingScene_ = false;
+  Action gameInitCB_;
+  std::string tryCardId_;
+  LongWait wait_;
 };
 
 }  // namespace KTV

@@ -1,0 +1,11 @@
+#include "game/framework/EventsController.h"
+
+#include "game/player/WeaponBase.h"
+
+namespace KTV {
+
+void EventsController::TriggerOnWeaponStatsChanged(WeaponBase& weapon) {
+  if (weapon.IsEquipped()) OnWeaponStatsChanged.raise(weapon);
+}
+
+}  // namespace KTV

@@ -1,0 +1,43 @@
+#include "game/framework/SceneInfoController.h"
+
+#include <stdexcept>
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Type.h"
+#include "game/levels/SceneInfo.h"
+
+namespace KTV {
+
+void describe(engine::Type<SceneInfoController>& type) {
+  type.field("sceneInfos", &SceneInfoController::sceneInfos_);
+  type.field("gCoreInitScene", &SceneInfoController::gCoreInitScene_).required();
+  type.field("gameInitScene", &SceneInfoController::gameInitScene_).required();
+  type.field("hubScene", &SceneInfoController::hubScene_).required();
+  type.field("tutorialScene", &SceneInfoController::tutorialScene_).required();
+}
+static engine::Registered<SceneInfoController> registered;
+
+void SceneInfoController::onEnable() {
+  if (!sceneInfosByName_.empty()) return;
+  for (SceneInfo* scene : sceneInfos_) {
+    if (!sceneInfosByName_.emplace(scene->SceneName(), scene).second) {
+      throw std::runtime_error("the scene '" + scene->SceneName() + "' is registered twice");
+    }
+  }
+}
+
+SceneInfo& SceneInfoController::CurrentScene() const { return GetSceneByName(engine::Scenes::active()); }
+
+SceneInfo& SceneInfoController::GetSceneByName(const std::string& sceneName) const {
+  auto it = sceneInfosByName_.find(sceneName);
+  if (it == sceneInfosByName_.end()) throw std::runtime_error("the scene '" + sceneName + "' isn't registered");
+  return *it->second;
+}
+
+bool SceneInfoController::IsCurrentSceneHub() const { return CurrentScene().SceneName() == hubScene_->SceneName(); }
+
+bool SceneInfoController::IsCurrentSceneTutorial() const {
+  return CurrentScene().SceneName() == tutorialScene_->SceneName();
+}
+
+}  // namespace KTV
