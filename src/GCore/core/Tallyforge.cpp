@@ -162,9 +162,9 @@ void Tallyforge::sendEvents(bool force) {
 }
 
 void Tallyforge::sendEvents2(bool forced) {
-  isInSendReq_ = true;
   const Json sent = getData().copy();
   const Json reqData = prepareReqData("l", sent);
+  isInSendReq_ = true;
   const auto send = [self = base::Ref(this), sent](const Package& package) {
     if (self) self->post(package, [self, sent](const Json& reply) { self->handleSendEventsResult(reply, sent); });
   };
@@ -256,10 +256,11 @@ bool Tallyforge::sendWaitingChest() {
 }
 
 void Tallyforge::doSendChestReq(const std::string& chestId, int slot, const Text& prms, Action<int, Json> cb) {
-  isInSendReq_ = true;
-  ++sendIndex_;
   Json chest = Json::object({{"i", chestId}, {"s", slot}});
   if (prms) chest.set("p", *prms);
+  const Json reqData = prepareReqData("k", chest);
+  isInSendReq_ = true;
+  ++sendIndex_;
 
   Action<Json> onReply = [self = base::Ref(this), cb = std::move(cb)](const Json& reply) {
     const bool isOK = reply.get("d").isObject();
@@ -276,7 +277,7 @@ void Tallyforge::doSendChestReq(const std::string& chestId, int slot, const Text
     if (!self->sendWaitingChest() && !isOK) self->sendEvents(false);
   };
   // What the caller gave comes along but is never touched, nor let go, beside the main thread.
-  BGTask::Run([self = base::Ref(this), reqData = prepareReqData("k", chest), onReply = std::move(onReply)]() mutable {
+  BGTask::Run([self = base::Ref(this), reqData, onReply = std::move(onReply)]() mutable {
     CoreNativeBehaviour::run([self, package = preparePackage(reqData), onReply = std::move(onReply)] {
       if (self) self->post(package, onReply);
     });

@@ -236,8 +236,9 @@ void Tallyforge::loadRangeScores(MissionType mType, int cycle, int rangeMin, int
   ask(
       getMissionsUrl(), std::move(form),
       [mType, id, fbId](const std::string& body) {
+        const Json rows = listIn(body);
         std::vector<FBScore> scores;
-        for (const auto& each : listIn(body).entries()) scores.emplace_back(mType, each.value, id, fbId);
+        for (const auto& each : rows.entries()) scores.emplace_back(mType, each.value, id, fbId);
         return std::tuple(std::optional(std::move(scores)));
       },
       std::move(cb), "WTF: ");
