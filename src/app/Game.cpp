@@ -1,0 +1,65 @@
+#include "app/Game.h"
+
+#include "GCore/core/GCore.h"
+#include "app/SaveSeed.h"
+#include "base/Clock.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/particles/Particles.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+#include "engine/skeleton/Skeletons.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Ui.h"
+
+using namespace engine;
+
+namespace {
+
+Renderer::Mode modeOf(Game::Picture picture) {
+  switch (picture) {
+    case Game::Picture::Window:
+      return Renderer::Mode::Window;
+    case Game::Picture::Memory:
+      return Renderer::Mode::Memory;
+    case Game::Picture::Nothing:
+      break;
+  }
+  return Renderer::Mode::Nothing;
+}
+
+}  // namespace
+
+Game::Game(const Options& options) {
+  const bool hasWindow = options.picture == Picture::Window;
+  app_ = std::make_unique<App>(App::Options{.content = options.content, .data = options.data});
+  app_->addSystem<Renderer>(Renderer::Options{.mode = modeOf(options.picture),
+                                              .width = options.width,
+                                              .height = options.height,
+                                              .fullScreen = options.fullScreen});
+  app_->addSystem<Input>(Input::Options{.devices = hasWindow});
+  app_->addSystem<Physics>();
+  app_->addSystem<Tweens>();
+  app_->addSystem<Skeletons>();
+  app_->addSystem<Particles>();
+  app_->addSystem<Ui>();
+  app_->addSystem<Audio>();
+  if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);
+  app_->start();
+  Scenes::load("core-init");
+}
+
+Game::~Game() {
+  app_->quit();  // while the core is there, everybody can still tell it something
+  kvlib::GCore::destroy();
+}
+
+void Game::run() { app_->run(); }
+
+void Game::play(float seconds, float frame) {
+  const bool isOwnClock = !base::Clock::isTakenOver();
+  if (isOwnClock) base::Clock::takeOver(base::Clock::unixSeconds());
+  for (float time = 0; time < seconds && !app_->isQuitting(); time += frame) app_->frame(frame);
+  if (isOwnClock) base::Clock::release();
+}

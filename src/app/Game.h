@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/App.h"
+
+// The whole game: its services in their order, its first scene, and the game core's end before theirs.
+class Game {
+ public:
+  enum class Picture {
+    Window,
+    Memory,   // drawn, but without a display
+    Nothing,  // not drawn at all
+  };
+  // What a new player's save begins with, for looking at a later part of the game.
+  enum class Save {
+    AsItIs,
+    FirstLevel,  // through the controls tutorial: goes straight into the first level
+    Returning,   // through the first levels as well: begins on the home screen
+  };
+  struct Options {
+    std::string content = GAME_ROOT "/content";
+    std::string data;  // the player's folder; empty: a new player, forgotten at the end
+    Picture picture = Picture::Window;
+    Save save = Save::AsItIs;
+    int width = 1280, height = 720;
+    bool fullScreen = false;
+  };
+
+  explicit Game(const Options& options);
+  ~Game();
+
+  engine::App& app() { return *app_; }
+  void run();                                         // until the player quits
+  void play(float seconds, float frame = 1.0f / 60);  // on a clock of its own, as fast as it can
+
+ private:
+  std::unique_ptr<engine::App> app_;
+};

@@ -1,0 +1,112 @@
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+#include <string>
+
+#include "app/Game.h"
+#include "engine/render/Renderer.h"
+
+namespace {
+
+constexpr const char* HELP = R"(Duskmarrow
+
+  --fullscreen        fill the screen
+  --size WIDTHxHEIGHT of the window, 1280x720 unless given
+  --data FOLDER       where the player's game is kept
+  --new               a new player, forgotten at the end
+  --save KIND         begin with the first parts done: first-level, returning
+
+Without a display:
+  --offscreen SECONDS play that long as fast as possible, without a window
+  --picture FILE      write its last picture as a PNG
+)";
+
+struct CommandLine {
+  Game::Options game;
+  bool wantsHelp = false;
+  float seconds = 0;
+  std::string picture;
+};
+
+std::string playersFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  if (data && *data) return std::string(data) + "/duskmarrow";
+  if (home && *home) return std::string(home) + "/.local/share/duskmarrow";
+  throw std::runtime_error("There is no home folder to keep your game in; name one with --data FOLDER.");
+}
+
+float number(const std::string& option, const std::string& text) {
+  char* end = nullptr;
+  const float value = std::strtof(text.c_str(), &end);
+  if (end == text.c_str() || *end || !(value > 0)) throw std::runtime_error(option + " needs a number, not " + text);
+  return value;
+}
+
+Game::Save saveNamed(const std::string& name) {
+  if (name == "first-level") return Game::Save::FirstLevel;
+  if (name == "returning") return Game::Save::Returning;
+  throw std::runtime_error("--save knows first-level and returning, not " + name);
+}
+
+CommandLine read(int count, char** arguments) {
+  CommandLine result;
+  bool isNew = false;
+  for (int i = 1; i < count; ++i) {
+    const std::string option = arguments[i];
+    const auto value = [&]() -> std::string {
+      if (i + 1 >= count) throw std::runtime_error(option + " needs a value");
+      return arguments[++i];
+    };
+    if (option == "--help" || option == "-h") {
+      result.wantsHelp = true;
+    } else if (option == "--fullscreen") {
+      result.game.fullScreen = true;
+    } else if (option == "--size") {
+      const std::string size = value();
+      const size_t x = size.find('x');
+      if (x == std::string::npos) throw std::runtime_error("--size needs something like 1280x720, not " + size);
+      result.game.width = static_cast<int>(number(option, size.substr(0, x)));
+      result.game.height = static_cast<int>(number(option, size.substr(x + 1)));
+    } else if (option == "--data") {
+      result.game.data = value();
+    } else if (option == "--new") {
+      isNew = true;
+    } else if (option == "--save") {
+      result.game.save = saveNamed(value());
+    } else if (option == "--offscreen") {
+      result.seconds = number(option, value());
+      result.game.picture = Game::Picture::Memory;
+    } else if (option == "--picture") {
+      result.picture = value();
+    } else {
+      throw std::runtime_error("Unknown option " + option + "; see --help.");
+    }
+  }
+  const bool isAtHome = !isNew && result.seconds == 0 && result.game.save == Game::Save::AsItIs;
+  if (result.game.data.empty() && isAtHome) result.game.data = playersFolder();
+  return result;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    const CommandLine line = read(count, arguments);
+    if (line.wantsHelp) {
+      std::fputs(HELP, stdout);
+      return 0;
+    }
+    Game game(line.game);
+    if (line.seconds > 0) {
+      game.play(line.seconds);
+    } else {
+      game.run();
+    }
+    if (!line.picture.empty()) engine::Renderer::get()->savePicture(line.picture);
+    return 0;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}
