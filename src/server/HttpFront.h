@@ -34,7 +34,7 @@ class HttpFront {
   }
   ~HttpFront() {
     http_.stop();
-    thread_.join();
+    if (thread_.joinable()) thread_.join();
   }
   int port() const { return port_; }
   void wait() { thread_.join(); }

@@ -120,7 +120,6 @@ TEST_F(TallyforgeTest, OnlyWhatWasSentIsRemoved) {
   // Meanwhile another device's copy takes the document's place: it lacks 2, and has more.
   Json other = tally->getData().copy();
   other.removeAt(1);
-  other.put(0, other.at(0).copy());
   Json five = other.at(0).copy();
   five.set("v", 5);
   other.push(five);
@@ -149,13 +148,14 @@ TEST_F(TallyforgeTest, ASilentServerIsAskedLessOftenAndTheListStaysShort) {
 TEST_F(TallyforgeTest, MergesTheListOfAnotherDevice) {
   earn(1);
   earn(2);
-  const Json other = tally->getData().copy();
-  other.at(0).copy();
+  Json other = tally->getData().copy();
   Json three = other.at(0).copy();
   three.set("v", 3);
-  Json more = other;
-  more.push(three);
-  tally->merge(more);
+  other.push(three);
+  tally->merge(other);
+  EXPECT_EQ(waiting(), (Values{1, 2, 3}));
+  tally->getData().clear();
+  tally->merge(other);
   EXPECT_EQ(waiting(), (Values{1, 2, 3}));
 }
 

@@ -1,0 +1,30 @@
+// The game server as a program of its own, for several machines that share their leaderboards. A game plays with it
+// when its setting `developmentHost` (on phones `serverHost`) names this machine, as in "http://192.168.1.5:8090".
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "server/HttpFront.h"
+
+int main(int count, char** arguments) {
+  const char* keyText = std::getenv("REQUEST_KEY_TEXT");
+  const int port = count > 2 ? std::atoi(arguments[2]) : 8090;
+  if (count < 2 || port <= 0 || !keyText) {
+    std::fputs(
+        "Usage: REQUEST_KEY_TEXT=... gameserver FOLDER [PORT]\n"
+        "  REQUEST_KEY_TEXT  the games' setting of that name, which deciphers their scores and names\n"
+        "  FOLDER            where the players' data is kept\n",
+        stderr);
+    return 1;
+  }
+  try {
+    server::GameServer rules(arguments[1], keyText);
+    server::HttpFront front(rules, "0.0.0.0", port);
+    std::printf("The game server listens on port %d.\n", front.port());
+    std::fflush(stdout);
+    front.wait();
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}
