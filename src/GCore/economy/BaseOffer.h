@@ -15,7 +15,7 @@ class BaseOffer : public std::enable_shared_from_this<BaseOffer> {
   using OfferType = kvlib::OfferType;
   static constexpr int MIN_TIME_BETWEEN_OFFERS_IN_SEC = 7200;
   static constexpr const char *PREF_OFFER_TYPE = "ot", *PREF_OFFER_TIME = "ott", *PREF_PURCHASED = "op",
-      *PREF_PURCHASED_TIME = "opt", *PREF_PRICE_IN_CRYSTALS = "opc";
+                              *PREF_PURCHASED_TIME = "opt", *PREF_PRICE_IN_CRYSTALS = "opc";
 
   BaseOffer(OfferManager& manager, Json offerData) : manager_(manager), offerData_(std::move(offerData)) {}
   virtual ~BaseOffer() = default;
@@ -49,6 +49,9 @@ class BaseOffer : public std::enable_shared_from_this<BaseOffer> {
 
  protected:
   std::string genOfferId(const std::string& kindCode);
+  // A purchase for crystals. Nothing is paid when the offer was bought already or doesn't hold any more.
+  std::shared_ptr<QuickPurchase> sell(Func<bool> stillHolds, Action<> grant);
+  static bool endedWithin(BaseOffer* offer, int seconds);  // none: no
   OfferManager& manager_;
   Json offerData_;
   OfferSlot offerSlot_ = OfferSlot::None;  // not stored, as the tier

@@ -9,7 +9,7 @@ class OfferManager {
  public:
   using OfferSlot = kvlib::OfferSlot;
   static constexpr const char *PREF_OFFER_MANAGER = "offmn", *PREF_SLOT_DATA = "sd_", *PREF_SLOT_OFFER_TYPE = "so",
-      *PREF_OFFER_DATA = "od_", *PREF_WEAPON_UP = "wup";
+                              *PREF_OFFER_DATA = "od_", *PREF_WEAPON_UP = "wup";
 
   OfferManager(GCore& core, Tallyforge& tallyforge) : core_(core), tallyforge_(tallyforge) {}
   // Calls back before it returns, and not at all when the slot has nothing to show.
@@ -30,7 +30,9 @@ class OfferManager {
  private:
   std::vector<OfferInfo> findOfferInfoForSlot(OfferSlot slot);
   std::shared_ptr<BaseOffer> tryInitializeOffer(OfferSlot slot, std::vector<OfferInfo> list,
-                                                std::shared_ptr<BaseOffer> checkOfferAtSlot, OfferType checkedOfferType);
+                                                std::shared_ptr<BaseOffer> checkOfferAtSlot,
+                                                OfferType checkedOfferType);
+  std::shared_ptr<BaseOffer> loadOfferOfType(OfferType type);
   GCore& core_;
   Tallyforge& tallyforge_;
 };

@@ -154,7 +154,11 @@ void QuickPurchase::purchaseQuickProduct(const std::string& location, Action<boo
   }
   startedPurchase_ = true;
   StoreManager& store = core_->getStoreManager();
-  if (currency_ != Currency::Money) store.setCallCrystalsGoldCBOnPurchaseSuccess();
+  if (currency_ != Currency::Money) {
+    store.setCallCrystalsGoldCBOnPurchaseSuccess();
+  } else if (baseOffer_) {
+    store.setOfferInPayment(productId_, *baseOffer_);
+  }
   store.purchase(product_, "qp|" + baseProductId_ + "|" + location,
                  [self, cb](std::shared_ptr<ProductPurchaseResult> result) {
                    self->startedPurchase_ = false;

@@ -7,8 +7,8 @@
 
 namespace kvlib {
 
-// The store: its catalogue, rates and prices (StoreManager.cpp), and how products are bought, credited and reported
-// (StorePurchases.cpp).
+// The store: its catalogue and offers (StoreManager.cpp), rates, prices and kinds of products (StorePrices.cpp), and how
+// products are bought, credited and reported (StorePurchases.cpp).
 class StoreManager {
  public:
   using StoreProduct = NativeComm::components::StoreProduct;
@@ -60,6 +60,7 @@ class StoreManager {
   std::shared_ptr<MetaProductOffer> getStarterPack(const std::string& productId, std::shared_ptr<StoreProduct> p,
                                                    Func<bool> visibilityTest);
   bool initMetaProductPack(Catalogue& results, std::shared_ptr<StoreProduct> p, const Text& id);
+  static bool isLevelUnlocked(GCore& core, const char* worldId, int index);  // false when there is no such level
 
   // Rates, values and lookups. A lookup answers -1 for a foreign id, or fails when told to.
   static int getRoundedCrystalsPrice(int price);
@@ -106,6 +107,8 @@ class StoreManager {
   void purchase(std::shared_ptr<MetaProduct> product, const std::string& location);
   void purchase(std::shared_ptr<MetaProduct> product, const std::string& location, ResultCallback cb);
   // `credited` runs once the purchase is safe in the saved game; only then may the platform's store forget it.
+  // Before money is paid for an offer: what it grants is saved, should the game end before the result comes.
+  void setOfferInPayment(const std::string& productId, BaseOffer& offer);
   void callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                        std::shared_ptr<StoreTransaction> transaction, Action<> credited);
   void onInAppCallback(bool status, const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction);
@@ -113,9 +116,45 @@ class StoreManager {
   void onInAppOutProduct(const std::string& id, const std::string& price);
   void setCallCrystalsGoldCBOnPurchaseSuccess();
   bool isInPurchaseFlow() const;
+  // Who records paid purchases for analytics: product, token and receipt (each only where the service takes it).
+  void setPurchaseAnalytics(Action<const StoreProduct&, Text, Text> record);
 
  private:
+  using Result = std::shared_ptr<ProductPurchaseResult>;
   struct State;
+
+  NativeComm::storage2::Storage2& storage();
+  void commit();  // unless in the editor context
+  bool rebuildCatalogue(const std::optional<NativeProducts>& products);  // true: an offer was initialised
+  void addLocalProducts(Catalogue& results);
+  void addFreeProducts(Catalogue& results);
+  void addChestProducts(Catalogue& results);
+  Func<std::shared_ptr<Chest>> chestFor(ChestSlot slot, Rarity rarity);  // of the tier at the time of asking
+  static bool initializeOffer(MetaProductOffer& offer);
+  bool chooseAsActiveOffer(MetaProductOffer& offer);
+
+  bool settle(bool status, const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction,
+              bool isAwaited);  // false: the platform's store must keep the purchase
+  Result credit(const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction);
+  Result refuse(const std::string& id, bool restored);
+  Result creditCrystals(const std::string& id, bool restored);
+  Result creditFreeProduct(const std::string& id, bool restored);
+  Result creditGold(const std::string& id, bool restored);
+  Result creditTokens(const std::string& id, bool restored);
+  Result creditChest(const std::string& id, bool restored);
+  Result creditCard(const std::string& id);
+  Result creditPack(const std::string& id, bool restored);
+  Result creditLocalOffer(const std::string& id);
+  Result creditDeferred(const std::string& id, bool restored);
+  Result creditOffer(const std::string& id, MetaProductOffer& offer);
+  void report(const Result& result);
+
+  void logInAppProduct(const std::string& id, std::shared_ptr<StoreTransaction> transaction);
+  void logInAppProduct2(const StoreProduct& product, const StoreTransaction& transaction);
+  void addCrystalsEvent(bool status, const std::string& id);
+  void addPackEvent(bool status, const std::string& id, int discount);
+  std::string getPriceText(const std::string& id);
+
   std::unique_ptr<State> s_;
 };
 

@@ -1,0 +1,97 @@
+#include "GCore/economy/MetaProduct.h"
+
+#include <stdexcept>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/MetaProductOffer.h"
+#include "GCore/economy/ProductPurchaseResult.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/Saved.h"
+#include "GCore/economy/StoreManager.h"
+
+namespace kvlib {
+
+MetaProduct::MetaProduct(std::shared_ptr<StoreProduct> product, NativeComm::storage2::Storage2* st, bool readCrystals,
+                         bool readGold)
+    : id(product->productId), product(std::move(product)), st_(st) {
+  const int amount = saved::intOf(this->product->userData);
+  if (readCrystals) crystals = amount;
+  if (readGold) gold = amount;
+}
+
+MetaProduct::MetaProduct(std::string id, bool free, NativeComm::storage2::Storage2* st)
+    : id(std::move(id)), st_(st), free_(free) {}
+
+MetaProduct::MetaProduct(std::shared_ptr<StoreProduct> product, GetChest onGetChest)
+    : id(product->productId), onGetChest(std::move(onGetChest)), product(std::move(product)) {}
+
+MetaProduct::MetaProduct(std::string id, std::shared_ptr<StoreProduct> product, NativeComm::storage2::Storage2* st,
+                         GetChest onGetChest, int chestCount, int crystals, int gold)
+    : id(std::move(id)),
+      chestCount(chestCount),
+      onGetChest(std::move(onGetChest)),
+      gold(gold),
+      crystals(crystals),
+      product(std::move(product)),
+      st_(st) {}
+
+MetaProduct::~MetaProduct() = default;
+
+bool MetaProduct::canPurchaseProduct() { return !isTimedOffer() || getTimeLeft() <= 0; }
+
+void MetaProduct::saveTime() { st_->setTimedValue(getPrefKey(), saved::stampOf(base::Clock::unixSeconds())); }
+
+Seconds MetaProduct::getTimeLeft() {
+  if (!free_ && !isTimedOffer()) throw std::runtime_error("This is not a free/timedOffer product");
+  if (const int64_t start = saved::longOf(st_->get(getPrefKey())); start != 0) {
+    const Seconds left = saved::timeOf(start) + getTimeForProduct() - base::Clock::unixSeconds();
+    if (left > 0) return left;
+  }
+  onTimeHit0();
+  return 0;
+}
+
+int MetaProduct::getTimeForProduct() {
+  if (free_) return FREE_PRODUCT_SECONDS;
+  if (isTimedOffer()) return getTimedOfferTime();
+  throw std::runtime_error("Unknown offer");
+}
+
+bool MetaProduct::isChestReadyForOpen() {
+  const std::shared_ptr<Chest> waiting = chest();
+  return waiting && waiting->isStoreChestReadyForOpen();
+}
+
+void MetaProduct::setConsumeWithoutPurchase(StoreManager& storeManager) { consumeWithoutPurchase_ = &storeManager; }
+
+void MetaProduct::consumeWithoutPurchase(const std::string& location,
+                                         Action<std::shared_ptr<ProductPurchaseResult>> cb) {
+  if (!consumeWithoutPurchase_) throw std::runtime_error("Can't consume without purchase");
+  auto self = shared_from_this();
+  consumeWithoutPurchase_->purchase(self, location, [self, cb](std::shared_ptr<ProductPurchaseResult> result) {
+    self->consumeWithoutPurchase_ = nullptr;
+    result->setClaimed();
+    cb(result);
+  });
+}
+
+bool MetaProduct::canMakeQuickPurchase() {
+  return offerPriceInCrystals > 0 && dynamic_cast<MetaProductOffer*>(this) != nullptr;
+}
+
+std::shared_ptr<QuickPurchase> MetaProduct::purchase(StoreManager& storeManager, GCore& core,
+                                                     const std::string& location) {
+  if (!canMakeQuickPurchase()) throw std::runtime_error("Can not make quick purchase for this product");
+  auto buy = [self = shared_from_this(), &storeManager, &core, location](QuickPurchase& qp) {
+    if (core.getInventoryInternal().getCrystals() < self->offerPriceInCrystals) return false;
+    storeManager.purchase(self, location, [&qp](std::shared_ptr<ProductPurchaseResult> result) {  // comes at once
+      qp.setProductPurchaseResult(std::move(result));
+    });
+    return qp.getProductPurchaseResult() && qp.getProductPurchaseResult()->status;
+  };
+  return QuickPurchase::create(&core, offerPriceInCrystals, PurchaseCurrency::Crystals, "mo_" + id, std::move(buy));
+}
+
+}  // namespace kvlib
