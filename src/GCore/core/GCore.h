@@ -36,6 +36,8 @@ class GCore : public NativeComm::BaseCore {
     std::string requestKeyText;  // 64 digits; only phones derive it, elsewhere it is shared with the stand-in server
     std::string appleStoreId;
     std::string eventAddCrystals, eventSpendCrystals, eventAddGold, eventSpendGold;  // of the platform's game service
+    std::string simulationHost = "127.0.0.1";  // where simulation mode waits for the balancing tool
+    int simulationPort = 11000;
   };
   static Settings& settings();
 

@@ -5,9 +5,12 @@
 
 namespace kvlib {
 
+namespace Papka::Simulation {
 class JobResult;
+}
 
-// Ties one configured level to its saved progress: what it needs, what a run gives, what opens next.
+// Ties one configured level to its saved progress: what it needs (LevelBinder.cpp), what a run gives and what opens
+// next (LevelBinderRun.cpp).
 class LevelBinder : public LevelBinderInterface {
  public:
   static constexpr const char* OPT_D1_EASY = "easy";
@@ -30,7 +33,7 @@ class LevelBinder : public LevelBinderInterface {
   void startLevel() override;
   void endLevelPhaseOne(bool completed, int stars, int hitPercentage, int durationInSeconds, int remainingHealth,
                         int autoAimPercentage, int meters) override;
-  void endLevelPhaseTwo(Action<std::shared_ptr<EndLevelResult>> cb) override;  // EndLevelResult.cpp
+  void endLevelPhaseTwo(Action<std::shared_ptr<EndLevelResult>> cb) override;
   float getDifficultyRatio() override;
   float getEnemyPreliminaryDamageRatio() override;
   float getEnemiesCountMultiplier() override;
@@ -51,6 +54,7 @@ class LevelBinder : public LevelBinderInterface {
   bool isCampaignLevel();
   bool isBossLevel();
   bool isTryLevel();
+  bool isEventLevel();  // a challenge or an arena: open once its campaign level is complete
   std::string getDataKey();
   WorldBinder& getWorld() { return world_; }
   std::string getDifficulty();
@@ -64,23 +68,33 @@ class LevelBinder : public LevelBinderInterface {
   void startSimulation(int hitPercentage, float ratio);
 
  private:
-  struct Run;  // what the last ended run gave; read by phase two
-  void completeCampaignLevel(bool completed, int stars, int hitPercentage, int durationInSeconds, int remainingHealth,
-                             int autoAimPercentage);
+  // What the last ended run gave; phase two presents it.
+  struct Run {
+    int xp = 0, gold = 0, crystals = 0, stars = 0, medals = 0, meters = 0, duration = 0;
+    bool completed = false, previouslyCompleted = false, hasNewChest = false;
+    bool finishedCampaign = false, hasNewCampaignDifficulty = false;
+    std::optional<std::pair<Rarity, int>> prevChest;  // that already sat in the Temp slot, with its tier
+    std::string difficulty;
+    std::shared_ptr<Papka::Simulation::JobResult> jobResult;
+  };
+  void completeCampaignLevel(bool completed, int stars);
+  void openNext();  // the way on, or the campaign's end
+  void createLevelChest();
   void completeOtherLevel(bool completed, int crystals, int gold, const std::vector<ICardMeta>& cards, int duration,
                           int meters);
-  void endLevelPhaseTwoNonCampaign(bool hasHighScore, int leaderboardRank, Action<std::shared_ptr<EndLevelResult>> cb);
+  void endLevelPhaseTwoNonCampaign(bool hasHighScore, int leaderboardRank,
+                                   const Action<std::shared_ptr<EndLevelResult>>& cb);
 
   WorldBinder& world_;
-  int index_;
+  const int index_;
   LevelInterface& levelInt_;
   WorldBinder::Services services_;
-  std::unique_ptr<Run> run_;
+  Run run_;
   std::optional<std::vector<ICard*>> activeBoosters_;
   float difficultyRatio_ = 1;
   float preliminaryDamageRatio_ = 0.2f;
   float enemiesCountMultiplier_ = 1;
-  float simulationDifficultyRatio_ = 0;
+  float simulationDifficultyRatio_ = 0;  // 0: none
   Text currentDifficulty_, lastGTGroup_;
   int lastRange_ = -1;
   bool hasRangeDataReq_ = false;
