@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/tween/Tween.h"
+#include "ui/framework/ScreenBase.h"
+
+namespace KTV {
+
+// A screen whose parts fade and slide in one after the other, over a background that fades.
+//
+// A part slides from and to its parent's middle: it fills a holder that stands where the part belongs.
+class ScreenAnimated : public ScreenBase {
+ public:
+  KTV::ScreenTweenAnimationInfo* ScreenTweenAnimationInfo() const { return tweenAnimationInfo_; }
+
+  void PlayEnterAnimation() override;
+  void PlayExitAnimation() override;
+  void onCreate() override;
+
+ protected:
+  friend void describe(engine::Type<ScreenAnimated>& type);
+  virtual engine::Tween GetFadeTweener(engine::CanvasGroup& group, bool useShowSettings);
+  virtual engine::Tween GetMoveTweener(engine::UiRect& rect, bool useShowSettings);
+  virtual void FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings);
+  virtual void FadeBackgroundImage(engine::Sequence sequence, float startAlpha, float targetAlpha, float duration);
+  virtual void UpdateBackgroundImageToFadeRaycastTarget(bool isTarget);
+
+  std::vector<engine::CanvasGroup*> canvasGroupsToTween_;
+  engine::Image* backgroundImageToFade_ = nullptr;
+  KTV::ScreenTweenAnimationInfo* tweenAnimationInfo_ = nullptr;
+
+ private:
+  void Play(engine::Sequence sequence, Action onComplete);
+
+  std::vector<engine::UiRect*> uiRectsToTween_;
+  float backgroundImageDefaultAlpha_ = 1;
+  engine::Sequence animation_;
+};
+void describe(engine::Type<ScreenAnimated>& type);
+
+}  // namespace KTV

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/framework/ScreenAnimated.h"
+#include "ui/framework/StatsState.h"
+#include "ui/framework/UIInstanceMain.h"
+
+namespace KTV {
+
+// A screen of the hub. It says how the status bar looks above it.
+class UIBaseMainScreen : public ScreenAnimated {
+ public:
+  virtual void OnCustomBrokerAnimationComplete() {}  // what was to fly into it has arrived
+  virtual void OnTabSelected(int tabIx) { (void)tabIx; }
+
+  void Initialize(UIInstanceBase* uiInstance) override;
+  void OnEnter(const std::any& data) override;
+  void OnFocusGained() override;
+  void OnFocusLost() override;
+
+ protected:
+  friend void describe(engine::Type<UIBaseMainScreen>& type);
+  void FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) override;
+
+  UIInstancePlayerStatus* playerStatusInstance_ = nullptr;
+  StatsState statusBarState_ = StatsState::SAME;
+  std::string enterSound_;
+  bool hasScaleAnimation_ = false;
+  bool shouldReloadStatusBar_ = true;
+  UIInstanceMain* uiInstance_ = nullptr;  // none when it belongs to another manager
+
+ private:
+  void ReloadStatusBar();
+  bool focusLost_ = false;
+};
+void describe(engine::Type<UIBaseMainScreen>& type);
+
+}  // namespace KTV

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "engine/core/Texts.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/UIBaseMainScreen.h"
+
+namespace KTV {
+
+// Asks the player to agree to a purchase or to the end of the game. Opened with a UIConfirmScreenData; the answer comes
+// once the popup has gone.
+class UIConfirmScreen : public UIBaseMainScreen {
+ public:
+  struct ConfirmTypeToString {
+    ConfirmType confirmType = ConfirmType::CT_CRYSTALS;
+    engine::LocalText localizedstring;
+  };
+
+  void OnConfirmClick();
+  void OnCancelClick();
+
+  void OnEnter(const std::any& data) override;
+  void OnExit() override;
+  void PerformBack() override {}  // it wants an answer
+  void onStart() override;
+
+ protected:
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UIConfirmScreen>& type);
+  static const engine::LocalText& TextFor(const std::map<ConfirmType, engine::LocalText>& texts, ConfirmType type);
+
+  engine::Label *confirmTitle_ = nullptr, *confirmText_ = nullptr;
+  std::vector<ConfirmTypeToString> confirmTypeToStrings_, confirmTypeToTitle_;
+  engine::Label *confirmBtnText_ = nullptr, *declineBtnText_ = nullptr;
+  engine::LocalText normalConfirmString_, normalDeclineString_, exitConfirmString_, exitDeclineString_;
+  std::string transSound_;
+  TweenButton* equipTweenButton_ = nullptr;
+
+  std::shared_ptr<UIConfirmScreenData> screenData_;
+  bool result_ = false;
+  std::map<ConfirmType, engine::LocalText> confirmToString_, confirmToTitle_;
+  bool shouldPlaySoundOnExit_ = false;
+  bool confirmedCancel_ = false;
+};
+void describe(engine::Type<UIConfirmScreen::ConfirmTypeToString>& type);
+void describe(engine::Enum<ConfirmType>& names);
+
+}  // namespace KTV

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Asset.h"
+#include "ui/framework/Types.h"
+
+namespace KTV {
+
+// Brings the player from a notification to the screen that it is about, with an empty way back, if the game is calm
+// enough; otherwise it does nothing.
+class UIDeepLinkController : public engine::Asset {
+ public:
+  void DoDeepLink(ScreenBase* screen);
+  void AddTutorialController(TutorialController* tc);  // no deep link while it runs
+  bool IsInDeepLinkState() const { return isInDeepLinkState_; }
+  bool isInDeepLinkState() const { return isInDeepLinkState_; }
+
+ private:
+  friend void describe(engine::Type<UIDeepLinkController>& type);
+  bool IsCalm(const ScreenBase* screen) const;
+  void OpenTarget();
+  void OnOpenScreenAnimationEnded(ScreenBase* screen);
+  void End();
+
+  OpenChestHelper* openChestHelper_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  bool isInDeepLinkState_ = false;
+  base::Ref<ScreenBase> screenToOpen_;
+  std::vector<base::Ref<TutorialController>> tutorialControllers_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/core/Texts.h"
+#include "ui/framework/UIBaseMainScreen.h"
+
+namespace KTV {
+
+// A line on a red or green band that closes itself: UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(...).
+class UIErrorMessagePopupScreen : public UIBaseMainScreen {
+ public:
+  static constexpr float DURATION = 2;  // seconds of game time after the last message
+  static UIErrorMessagePopupScreen* Instance() { return instance_.get(); }
+
+  void OpenScreenWithMessage(const std::string& err, bool isError);  // during a level, errors aren't shown
+  void OpenWithChestOpenMessage();
+  void OpenWithChestTimerMessage();
+  bool ErrorMessageScreenOpened() const;  // open or about to open
+
+  void OnEnter(const std::any& data) override;
+  void OnExit() override;
+  void PerformBack() override;
+  void onCreate() override;
+
+ private:
+  friend void describe(engine::Type<UIErrorMessagePopupScreen>& type);
+  engine::Routine AutoClose();
+  void RestartAutoClose();
+
+  static inline base::Ref<UIErrorMessagePopupScreen> instance_;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  KTV::UIInstancePermanent* UIInstancePermanent_ = nullptr;
+  engine::Label* errorMessageText_ = nullptr;
+  engine::Image* bgrImage_ = nullptr;
+  engine::Color errorColor_, susscessColor_;
+  engine::LocalText chestOpenLocString_, chestTimerLocString_;
+  engine::RoutineHandle pendingClose_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "ui/framework/UIInstanceBase.h"
+#include "ui/framework/UIScreenManagerMain.h"
+
+namespace KTV {
+
+// The way to the screens of the hub and their popups:
+//
+//   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(), UIStoreScreenData(...), true);
+class UIInstanceMain : public UIInstanceBase {
+ public:
+  static constexpr const char *PURCHASE_HOME_LOCATION = "home", *PURCHASE_STORE_LOCATION = "store",
+                              *PURCHASE_GAME_OVER_LOCATION = "gm", *PURCHASE_MAP_LOCATION = "map",
+                              *PURCHASE_TROOPERS_LOCATION = "ts", *BASE_SCREEN_LOCATION = "bs",
+                              *INVENTORY_SCREEN_LOCATION = "is";
+
+  static inline bool isMetric = false;  // distances are shown in metres
+  static inline bool isActive = false;  // the screens are ready and the hub is shown: widgets may update
+
+  UIScreenManagerMain* Manager() const { return manager_.get(); }
+  UIScreensMain& Screens() const { return manager_->Screens(); }
+  KTV::UINotificationManager* UINotificationManager() const { return uiNotificationManager_; }
+  KTV::UIInAppManager* UIInAppManager() const { return uIInAppManager_; }
+
+  bool OpenDailyScreenOnLaunch = false;
+
+  std::string GetPurchaseLocation() const;  // one of the constants, by the screens that are open
+  bool CanShowMissionReward() const;
+  void UpdateChestsAlpha(float alpha, float duration) const;  // of the home screen and the timelines
+  void UnloadMap() const;                                     // of the world
+  static std::string ConvertNumberTOK(int num);               // 9,999 and 10K
+
+  void Initialize(ScreenManagerBase* manager) override;
+
+ private:
+  friend void describe(engine::Type<UIInstanceMain>& type);
+  KTV::UINotificationManager* uiNotificationManager_ = nullptr;
+  KTV::UIInAppManager* uIInAppManager_ = nullptr;
+  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  base::Ref<UIScreenManagerMain> manager_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
+#include "ui/framework/Types.h"
+
+namespace KTV {
+
+// Darkens what lies behind the popups of the hub and keeps touches from it. While a chest is being opened it lies above
+// the chest.
+class UIOverallTimmer : public engine::Component {
+ public:
+  static UIOverallTimmer* Instance() { return instance_.get(); }
+
+  void Show(float duration);
+  void Hide(float duration);
+
+  void onCreate() override;
+
+ private:
+  friend void describe(engine::Type<UIOverallTimmer>& type);
+  void ResetTween();
+  void FadeOut(engine::Image& layer, float duration);
+
+  static inline base::Ref<UIOverallTimmer> instance_;
+  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Image* dimImage_ = nullptr;
+  engine::Image* overChestImage_ = nullptr;
+  float originalAlpha_ = 1;
+  engine::Tween tween_;
+};
+
+}  // namespace KTV

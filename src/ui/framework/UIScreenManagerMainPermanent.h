@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/framework/ScreenManagerBase.h"
+#include "ui/framework/UIScreensMainPermanent.h"
+
+namespace KTV {
+
+// Has the HUD of the levels and what else lies over all of the game.
+class UIScreenManagerMainPermanent : public ScreenManagerBase {
+ public:
+  UIScreensMainPermanent& Screens() { return screens_; }
+  engine::Object* LoadingText() const { return loadingText_; }  // shown while a scene loads
+
+  void onCreate() override;
+
+ protected:
+  engine::Routine StartUp() override;
+
+ private:
+  friend void describe(engine::Type<UIScreenManagerMainPermanent>& type);
+  UIScreensMainPermanent screens_;
+  engine::Object* loadingText_ = nullptr;
+};
+
+}  // namespace KTV

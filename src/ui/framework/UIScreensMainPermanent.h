@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/framework/ScreenRegistry.h"
+
+namespace KTV {
+
+// The screens over all of the game.
+class UIScreensMainPermanent : public ScreenRegistry {
+ public:
+  UIGameplayScreen* GameplayScreen() const { return gameplayScreen_; }
+  UIPreregMessageScreen* PreregMessageScreen() const { return preregMessageScreen_; }
+
+  void Find(engine::Object& manager) override;
+
+ private:
+  UIGameplayScreen* gameplayScreen_ = nullptr;
+  UIPreregMessageScreen* preregMessageScreen_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/framework/widgets/ToastAchievements.h"
+#include "ui/framework/widgets/ToastGeneric.h"
+
+namespace NativeComm::components::gamelib {
+class Achievement;
+}
+
+namespace KTV {
+
+// The toasts of a scene.
+class ToastController : public engine::Component {
+ public:
+  static ToastController* Instance() { return instance_.get(); }
+
+  ToastBase::Toast OpenGenericToast(const std::string& message, float duration = ToastGeneric::STAY_DURATION);
+  void ForceHideGenericToast(const ToastBase::Toast& toast);
+  void OpenAchievementsToast(std::shared_ptr<NativeComm::components::gamelib::Achievement> achievement,
+                             float duration = ToastAchievements::STAY_DURATION);
+
+  void onCreate() override;
+
+ private:
+  friend void describe(engine::Type<ToastController>& type);
+  static inline base::Ref<ToastController> instance_;
+  ToastGeneric* toastGeneric_ = nullptr;
+  ToastAchievements* toastAchievements_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "ui/framework/Types.h"
+#include "ui/framework/widgets/UIAssetLoader.h"
+
+namespace KTV {
+
+// Brings one of the large pieces into the screen while that is open. Every enter needs its OnScreenExit.
+class UIAssetLoaderBase : public engine::Component {
+ public:
+  using Placed = std::function<void(UIAsset* instance)>;
+
+  virtual void OnMessageEnter(UIAssetType assetType, Placed onCompleteCB);  // for what isn't a screen
+  virtual void OnScreenEnter(UIInstanceBase* uiInstance, ScreenBase* screen, UIAssetType assetType,
+                             Placed onCompleteCB);
+  virtual void OnScreenExit();
+  void OnMapScreenEnter(Placed cb);  // hands over the template itself
+
+ protected:
+  friend void describe(engine::Type<UIAssetLoaderBase>& type);
+  UIAsset* Place(UIAsset& original, engine::UiRect& container);
+
+  UIInstanceMain* uIInstanceMain_ = nullptr;
+  UIInstancePermanent* uIInstancePermanent_ = nullptr;
+  UIAssetLoader* uiAssetLoader_ = nullptr;
+  LoadingPanel* loadingPanel_ = nullptr;
+  engine::UiRect* spawnPlaceholder_ = nullptr;
+
+ private:
+  int request_ = 0;  // only the last one may still place something
+  bool shouldSpawnImage_ = true;
+  base::Ref<UIAsset> spawnedAsset_;
+  Placed onCompleteCB_;
+};
+void describe(engine::Type<UIAssetLoaderBase>& type);
+
+// The pictures behind the modes.
+class UIModesAssetLoader : public UIAssetLoaderBase {
+ public:
+  using UIAssetLoaderBase::OnScreenEnter;
+  void OnScreenEnter(ScreenBase* screen);
+  void OnScreenExit() override;
+
+ private:
+  friend void describe(engine::Type<UIModesAssetLoader>& type);
+  engine::CanvasGroup* contentCanvasGroup_ = nullptr;
+  engine::UiRect *campaignImageContainer_ = nullptr, *endlessImageContainer_ = nullptr,
+                 *defenceImageContainer_ = nullptr;
+  base::Ref<UIAsset> campaignAsset_, endlessAsset_, defenceAsset_;
+};
+
+class UITrooperAssetLoader : public UIAssetLoaderBase {};
+
+}  // namespace KTV

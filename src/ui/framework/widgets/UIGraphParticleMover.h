@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
+#include "game/framework/ISpawnable.h"
+#include "ui/framework/Types.h"
+#include "ui/framework/widgets/ParticlePath.h"
+
+namespace KTV {
+
+// How a reward flies.
+class UIParticleGraphicMoveDesc : public engine::Asset {
+ public:
+  float duration = 3;
+  engine::Curve xCurve, yCurve;  // aside, along
+};
+
+// Moves one object along a curved path. Every start is answered by one call, unless it is cancelled.
+class UIGraphParticleMover : public engine::Component {
+ public:
+  void StartMovingWithEndPos(engine::Vec2 endPos, Action onComplete, bool reverted, float multiplyDuration);
+  void CancelOnExit();
+  void OnAnimComplete();
+  void EndReset();
+  bool IsAnimationRunning() const { return movementStarted_; }
+  engine::UiRect* UiRect() const { return ownUiRect_; }
+  UIGraphParticleMoverShowStopper* RotationStopper() const { return showStopper_; }  // may be none
+  const UIParticleGraphicMoveDesc* MoveData() const { return particleMoveData_; }
+
+  void onDisable() override;
+
+ private:
+  friend void describe(engine::Type<UIGraphParticleMover>& type);
+  engine::Routine Move(bool reverted, float duration);
+  engine::Routine ResetOnceStopped();
+
+  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  engine::ParticleSystem* ps_ = nullptr;
+  engine::UiRect *moveObj_ = nullptr, *ownUiRect_ = nullptr;
+  UIGraphParticleMoverShowStopper* showStopper_ = nullptr;
+  bool persistant_ = false;  // else it goes back to its pool once cancelled
+  bool movementStarted_ = false;
+  engine::Vec2 startPos_;
+  ParticlePath path_;
+  Action onComplete_;
+  engine::RoutineHandle move_;
+};
+
+// The same out of a pool; fades when it has arrived.
+class UIReusableGraphParticleMover : public engine::Component, public ISpawnable {
+ public:
+  void StartMovingWithEndPos(engine::Vec2 endPos, Action onComplete, bool reverted, float multiplyDuration);
+  void CancelOnExit();
+  void OnSpawn() override {}
+  void OnDespawn() override { CancelOnExit(); }
+
+ private:
+  friend void describe(engine::Type<UIReusableGraphParticleMover>& type);
+  void EndReset();
+  engine::Routine ResetOnceStopped();
+
+  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  engine::UiRect *ownUiRect_ = nullptr, *moveObj_ = nullptr;
+  engine::CanvasGroup* canvasGroup_ = nullptr;
+  bool persistant_ = true;
+  engine::ParticleSystem* ps_ = nullptr;
+  engine::Vec2 startPos_;
+  engine::Tween tween_;
+};
+
+// Switches the spin of a mover's particles.
+class UIGraphParticleMoverShowStopper : public engine::Component {
+ public:
+  void SetSpinEnabled(bool spinEnabled);
+  void onEnable() override;
+
+ private:
+  friend void describe(engine::Type<UIGraphParticleMoverShowStopper>& type);
+  bool particleStopped_ = false;
+  engine::ParticleSystem* singleParticleSystem_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "ui/framework/Types.h"
+
+namespace engine {
+class Picture;
+}
+
+namespace KTV {
+
+// The hero, weapon or gear that the player has chosen.
+class UIHomeSelectedItemTile : public engine::Component {
+ public:
+  void InitalizeWithTrooper(bool animated);
+  void InitalizeWithWeapon(bool animated);
+  void InitalizeWithGear(bool animated);
+  void ChangeItem(engine::Picture* sprite, const std::string& title, bool animated);
+
+ private:
+  friend void describe(engine::Type<UIHomeSelectedItemTile>& type);
+  CardTileInfo* cardTileInfo_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Image* itemImage_ = nullptr;
+  engine::Label* titleText_ = nullptr;
+  std::optional<kvlib::ICard*> weaponCard_, gearCard_;  // shown last; at first not even none
+  std::string trooperId_;
+};
+
+}  // namespace KTV

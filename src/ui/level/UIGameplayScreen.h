@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/framework/UIBasePermenantScreen.h"
+
+namespace KTV {
+
+// The HUD of a level.
+class UIGameplayScreen : public UIBasePermenantScreen {
+ public:
+  void RebuildUI() {}
+  void PerformBack() override {}
+};
+
+}  // namespace KTV
