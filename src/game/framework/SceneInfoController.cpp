@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Type.h"
 #include "game/levels/SceneInfo.h"
@@ -9,7 +10,6 @@
 namespace KTV {
 
 void describe(engine::Type<SceneInfoController>& type) {
-  type.field("sceneInfos", &SceneInfoController::sceneInfos_);
   type.field("gCoreInitScene", &SceneInfoController::gCoreInitScene_).required();
   type.field("gameInitScene", &SceneInfoController::gameInitScene_).required();
   type.field("hubScene", &SceneInfoController::hubScene_).required();
@@ -19,7 +19,9 @@ static engine::Registered<SceneInfoController> registered;
 
 void SceneInfoController::onEnable() {
   if (!sceneInfosByName_.empty()) return;
-  for (SceneInfo* scene : sceneInfos_) {
+  for (engine::Asset* asset : engine::Assets::all()) {
+    auto* scene = dynamic_cast<SceneInfo*>(asset);
+    if (!scene) continue;
     if (!sceneInfosByName_.emplace(scene->SceneName(), scene).second) {
       throw std::runtime_error("the scene '" + scene->SceneName() + "' is registered twice");
     }

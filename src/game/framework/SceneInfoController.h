@@ -7,7 +7,7 @@
 
 namespace KTV {
 
-// Names the game's scenes and says which one is active.
+// Knows the game's scenes, all that have a SceneInfo, and says which one is active.
 class SceneInfoController : public engine::Asset {
  public:
   SceneInfo* GCoreInitScene() const { return gCoreInitScene_; }
@@ -24,7 +24,6 @@ class SceneInfoController : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SceneInfoController>& type);
-  std::vector<SceneInfo*> sceneInfos_;
   SceneInfo* gCoreInitScene_ = nullptr;
   SceneInfo* gameInitScene_ = nullptr;
   SceneInfo* hubScene_ = nullptr;

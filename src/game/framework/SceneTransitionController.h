@@ -104,12 +104,15 @@ class SceneTransitionController : public engine::Asset {
   void reloadStatusBar() const;
   void openStatusBar() const;                      // unless it is open
   void openStatusBar(const Result& result) const;  // with what the level gave
-  // Runs it once the hub's screens are there: now, or as soon as they are.
+  // Run it once these are there: now, or as soon as they are.
+  void whenReady(bool (SceneTransitionController::*isReady)() const, const char* what, Action action);
   void whenMainScreensReady(Action action);
+  void whenStatusBarReady(Action action);
 
   void leaveLevel() const;  // behind black: nothing of the hero is left
   void closeGameplayScreen() const;
   void endGameplaySound() const;
+  void leaveLostLevel(const Result& result, EnemyAsset* killer);
   void askForResult(std::function<void(Result)> next);
   void showResult(const Result& result);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Content.h"
+
 namespace KTV {
 
 // The playable heroes and vehicles. The numbers are stored and compared.
@@ -15,5 +17,6 @@ enum class PlayerSkinType {
   Berta = 5400,
   Vaska = 5500,
 };
+void describe(engine::Enum<PlayerSkinType>& names);
 
 }  // namespace KTV

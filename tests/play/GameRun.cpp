@@ -1,0 +1,117 @@
+#include "tests/play/GameRun.h"
+
+#include <filesystem>
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "engine/core/Assets.h"
+#include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/GameController.h"
+
+using namespace engine;
+using KTV::EventsController;
+using KTV::GameState;
+
+namespace {
+
+constexpr float FRAME = 1.0f / 60;
+
+Object* findBelow(Object& object, const std::string& name) {
+  if (!object.isActive()) return nullptr;
+  const Canvas* canvas = object.get<Canvas>();
+  if (canvas && !canvas->isShown()) return nullptr;
+  if (object.name() == name && UiRect::find(object)) return &object;
+  for (size_t i = object.children().size(); i-- > 0;) {
+    if (Object* found = findBelow(*object.children()[i], name)) return found;
+  }
+  return nullptr;
+}
+
+const char* nameOf(GameState state) {
+  constexpr const char* NAMES[] = {"AppLoading", "Hub", "GameplayInitialization", "Gameplay", "GameOverLost", "GameOverWon"};
+  return NAMES[static_cast<int>(state)];
+}
+
+}  // namespace
+
+GameRun::GameRun(Game::Save save, Game::Options options) {
+  base::Clock::takeOver(1'750'000'000);
+  base::Log::mute(true);
+  base::Log::listen([this](base::Log::Level level, const std::string& line) {
+    if (level == base::Log::Level::Error) errors.push_back(line);
+  });
+  if (options.picture == Game::Picture::Window) options.picture = Game::Picture::Nothing;
+  options.save = save;
+  game_ = std::make_unique<Game>(options);
+  listen();
+}
+
+GameRun::~GameRun() {
+  game_.reset();
+  EventsController::OnAnyGameStateChanged.clear();
+  EventsController::OnCherenDespawn.clear();
+  EventsController::OnWaveStarted.clear();
+  base::Log::listen(nullptr);
+  base::Log::mute(false);
+  base::Clock::release();
+}
+
+void GameRun::listen() {
+  EventsController::OnAnyGameStateChanged.add([this](GameState state) { note(nameOf(state)); });
+  EventsController::OnCherenDespawn.add([this] { note("black"); });
+  EventsController::OnWaveStarted.add([this](KTV::Wave&) { note("wave"); });
+}
+
+void GameRun::pass(float seconds) {
+  for (float time = 0; time < seconds; time += FRAME) {
+    game_->app().frame(FRAME);
+    if (scene() != scene_) note("scene " + (scene_ = scene()));
+  }
+}
+
+bool GameRun::until(const std::string& what, const std::function<bool()>& holds, float most) {
+  for (float time = 0; time < most; time += FRAME) {
+    if (holds()) return true;
+    pass(FRAME / 2);
+  }
+  ADD_FAILURE() << "After " << most << " s there was still no " << what << ". So far: " << testing::PrintToString(events)
+                << "\nErrors: " << testing::PrintToString(errors);
+  return false;
+}
+
+std::string GameRun::scene() { return Scenes::active(); }
+GameState GameRun::state() { return Assets::only<KTV::GameController>()->GameState(); }
+
+Object* GameRun::find(const std::string& name) {
+  Object* result = nullptr;
+  int order = INT_MIN;
+  Scenes::eachRoot([&](Object& root) {
+    const Canvas* canvas = root.getInChildren<Canvas>(false);
+    Object* found = findBelow(root, name);
+    if (!found || (canvas && canvas->order() < order)) return;
+    result = found;
+    if (canvas) order = canvas->order();
+  });
+  return result;
+}
+
+void GameRun::tap(const std::string& name) {
+  Object* object = find(name);
+  ASSERT_TRUE(object) << "there is no " << name << " on the screen";
+  const UiRect& rect = UiRect::of(*object);
+  Input::get()->touchDown(0, rect.canvas()->camera()->worldToScreen(rect.worldCentre()));
+  pass(0.05f);
+  Input::get()->touchUp(0);
+  pass(0.05f);
+}
+
+void GameRun::savePicture(const std::string& name) {
+  const std::string folder = BUILD_ROOT "/pictures/play/";
+  std::filesystem::create_directories(folder);
+  Renderer::get()->savePicture(folder + name + ".png");
+}
