@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
-#include "game/framework/Types.h"
+#include "ui/framework/Types.h"
 
 namespace KTV {
 
@@ -14,6 +14,7 @@ class UICurrencyUpdaterData : public engine::Asset {
 
  private:
   friend void describe(engine::Type<UICurrencyUpdaterData>& type);
+  UIPlayerStatusScreen* statusBar() const;  // none before it exists
   UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
 };
 

@@ -8,15 +8,17 @@
 
 namespace KTV {
 
-// Receives every purchase's result and shows it: at once on a quiet screen, else when the home screen is reached.
+// Receives every purchase's result and shows those that succeeded, one each time the home screen is reached.
 class UIInAppManager : public engine::Asset {
  public:
   void HandleInAppCB(std::shared_ptr<kvlib::ProductPurchaseResult> productPurchaseResult);
-  bool HasPendingProductsToShow() const { return !pending_.empty(); }
+  bool HasPendingProductsToShow() const { return !inAppProducts_.empty(); }
   void OnHomeScreenReached();
 
  private:
-  std::deque<std::shared_ptr<kvlib::ProductPurchaseResult>> pending_;
+  friend void describe(engine::Type<UIInAppManager>& type);
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  std::deque<std::shared_ptr<kvlib::ProductPurchaseResult>> inAppProducts_;  // oldest first
 };
 
 }  // namespace KTV
