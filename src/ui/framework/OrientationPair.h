@@ -14,6 +14,7 @@ struct OrientationPair {
   engine::Object* SameOrientationObject() const;  // as the screen stands now
   engine::Object* DifferentOrientationObject() const;
 };
+void describe(engine::Type<OrientationPair>& type);
 
 }  // namespace KTV
 

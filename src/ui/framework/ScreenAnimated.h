@@ -16,6 +16,7 @@ class ScreenAnimated : public ScreenBase {
 
   void PlayEnterAnimation() override;
   void PlayExitAnimation() override;
+  void CompleteAnimation() override { animation_.complete(); }
   void onCreate() override;
 
  protected:

@@ -32,6 +32,7 @@ class ScreenBase : public engine::Component {
   virtual void OnFocusLost() {}
   virtual void PlayEnterAnimation();
   virtual void PlayExitAnimation();
+  virtual void CompleteAnimation() {}  // the one under way, if any, jumps to its end
   virtual void PerformBack() = 0;  // the back key, and the status bar's back button
   virtual void UpdateInteractableState(bool isInteractable, bool updateSelection);
   virtual void UpdatePreviousSelectable(engine::Object* selectable);
@@ -45,8 +46,6 @@ class ScreenBase : public engine::Component {
 
   // The canvas is seen and touched or neither.
   void SetCanvasActive(bool active);
-
-  void onCreate() override;
 
  protected:
   friend void describe(engine::Type<ScreenBase>& type);

@@ -64,16 +64,16 @@ class ScreenManagerBase : public engine::Component {
  protected:
   friend void describe(engine::Type<ScreenManagerBase>& type);
   virtual engine::Routine StartUp();  // across frames; ends with the default screen
+  UIInstanceBase* Instance() const { return uiInstance_; }
 
  private:
-  enum class Served { Nothing, Opened, WaitsAgain };
-  Served TryOpenScreenFromQueue();
+  bool MustWait() const;  // whether nothing may open now
+  bool TryOpenScreenFromQueue();
   void CloseAllScreensAndClearQueueInstant(const Action& onComplete);
   engine::Routine CloseAllScreensOnceStill(Action onComplete);
   void CheckForBackInput();
   void OnInputTypeChanged(InputType previous, InputType current);
   void OnSelectedObjectChanged(engine::Object* previous, engine::Object* current);
-  void FocusTop();
 
   bool survivesSceneLoads_ = true;
   ScreenBase* defaultScreen_ = nullptr;
@@ -84,6 +84,7 @@ class ScreenManagerBase : public engine::Component {
   std::vector<ScreenBase*> openScreens_;              // the last one is on top
   std::vector<ScreenBase*> animatingClosingScreens_;  // closed, but still on their way
   ScreenManagerQueue screensQueue_;
+  bool isQueueHeld_ = false;  // while a screen is made to arrive because it closes
   bool isClosingAllScreens_ = false;
   bool isInitialized_ = false;
 };

@@ -1,0 +1,66 @@
+#include "ui/framework/UIBaseMainScreen.h"
+
+#include "base/Log.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/framework/AudioControllerBase.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+
+namespace KTV {
+
+constexpr float STATUS_BAR_DURATION = 0.3f;
+
+void describe(engine::Type<UIBaseMainScreen>& type) {
+  using T = UIBaseMainScreen;
+  type.base<ScreenAnimated>();
+  type.field("playerStatusInstance", &T::playerStatusInstance_).onlyAsset();
+  type.field("statusBarState", &T::statusBarState_);
+  type.field("enterSound", &T::enterSound_);
+  type.field("hasScaleAnimation", &T::hasScaleAnimation_);
+  type.field("shouldReloadStatusBar", &T::shouldReloadStatusBar_);
+}
+
+void UIBaseMainScreen::Initialize(UIInstanceBase* uiInstance) {
+  ScreenAnimated::Initialize(uiInstance);
+  uiInstance_ = dynamic_cast<UIInstanceMain*>(uiInstance);
+}
+
+void UIBaseMainScreen::OnEnter(const std::any& data) {
+  ScreenAnimated::OnEnter(data);
+  if (shouldReloadStatusBar_) ReloadStatusBar();
+  if (audioController_) audioController_->PlayUISound(enterSound_);
+}
+
+void UIBaseMainScreen::OnFocusLost() {
+  ScreenAnimated::OnFocusLost();
+  focusLost_ = true;
+}
+
+void UIBaseMainScreen::OnFocusGained() {
+  ScreenAnimated::OnFocusGained();
+  if (focusLost_ && shouldReloadStatusBar_) ReloadStatusBar();
+  focusLost_ = false;
+}
+
+void UIBaseMainScreen::ReloadStatusBar() {
+  if (playerStatusInstance_ && playerStatusInstance_->Manager()) {
+    playerStatusInstance_->Screens().PlayerStatusScreen()->TransitionToState(statusBarState_, STATUS_BAR_DURATION);
+  } else {
+    base::Log::error("PREHOD STATUS BAR PROBLEM");
+  }
+}
+
+void UIBaseMainScreen::FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) {
+  ScreenAnimated::FadeCanvasGroups(sequence, useShowSettings);
+  if (!useShowSettings || !hasScaleAnimation_) return;
+  for (engine::CanvasGroup* group : canvasGroupsToTween_) {
+    engine::Object& item = group->object();
+    item.setScale(1);
+    const engine::Sequence pulse = engine::sequence();
+    for (const float scale : {1.06f, 0.92f, 1.12f, 1.0f}) {
+      pulse.append(engine::tweenScale(item, scale, 0.1f).ease(engine::Ease::OutQuad));
+    }
+  }
+}
+
+}  // namespace KTV

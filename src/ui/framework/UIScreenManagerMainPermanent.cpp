@@ -1,0 +1,29 @@
+#include "ui/framework/UIScreenManagerMainPermanent.h"
+
+#include "engine/core/Type.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIScreenManagerMainPermanent>& type) {
+  using T = UIScreenManagerMainPermanent;
+  type.base<ScreenManagerBase>();
+  type.field("loadingText", &T::loadingText_).required();
+}
+static engine::Registered<UIScreenManagerMainPermanent> registered;
+
+void UIScreenManagerMainPermanent::onCreate() {
+  ScreenManagerBase::onCreate();
+  screens_.Find(object());
+}
+
+engine::Routine UIScreenManagerMainPermanent::StartUp() {
+  loadingText_->setActive(false);
+  co_await engine::nextFrame();
+  screens_.SetActiveAll(true);
+  screens_.InitializeAll(Instance());
+  co_await engine::nextFrame();
+  screens_.SetActiveAll(false);
+  co_await engine::finished(start(ScreenManagerBase::StartUp()));
+}
+
+}  // namespace KTV
