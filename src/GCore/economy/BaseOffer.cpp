@@ -4,14 +4,15 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/ChestsOffer.h"
 #include "GCore/economy/GoldCrystalsTokensOffer.h"
 #include "GCore/economy/LevelUpOffer.h"
+#include "GCore/economy/LocalStamp.h"
 #include "GCore/economy/OfferInfo.h"
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/QuickPurchase.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/TrooperGunOffer.h"
 #include "GCore/economy/WeaponUpOffer.h"
@@ -19,7 +20,7 @@
 namespace kvlib {
 
 std::shared_ptr<BaseOffer> BaseOffer::loadOffer(OfferManager& m, const Json& offerData) {
-  switch (static_cast<OfferType>(saved::intOf(offerData.get(PREF_OFFER_TYPE)))) {
+  switch (static_cast<OfferType>(intIn(offerData, PREF_OFFER_TYPE))) {
     case OfferType::GoldCrystalsTokens:
       return std::make_shared<GoldCrystalsTokensOffer>(m, offerData);
     case OfferType::Chests:
@@ -41,20 +42,17 @@ std::shared_ptr<BaseOffer> BaseOffer::createNewOffer(OfferManager& m, OfferType 
 
 GCore& BaseOffer::getCore() { return manager_.getCore(); }
 
-OfferType BaseOffer::getOfferType() { return static_cast<OfferType>(saved::intOf(offerData_.get(PREF_OFFER_TYPE))); }
-int BaseOffer::getPriceInCrystals() { return saved::intOf(offerData_.get(PREF_PRICE_IN_CRYSTALS)); }
-bool BaseOffer::isPurchased() { return saved::boolOf(offerData_.get(PREF_PURCHASED)); }
+OfferType BaseOffer::getOfferType() { return static_cast<OfferType>(intIn(offerData_, PREF_OFFER_TYPE)); }
+int BaseOffer::getPriceInCrystals() { return intIn(offerData_, PREF_PRICE_IN_CRYSTALS); }
+bool BaseOffer::isPurchased() { return boolIn(offerData_, PREF_PURCHASED); }
 
-double BaseOffer::getOfferEndTime() {
-  const int64_t stamp = saved::longOf(offerData_.get(PREF_OFFER_TIME));
-  return stamp == 0 ? base::Clock::unixSeconds() : saved::timeOf(stamp);
-}
+double BaseOffer::getOfferEndTime() { return timeIn(offerData_, PREF_OFFER_TIME).value_or(base::Clock::unixSeconds()); }
 
 Seconds BaseOffer::getTimeLeft() { return std::max(getOfferEndTime() - base::Clock::unixSeconds(), 0.0); }
 
 double BaseOffer::getPurchaseTime() {
   if (!isPurchased()) throw std::runtime_error("Offer not purchased yet!");
-  return saved::timeOf(saved::longOf(offerData_.get(PREF_PURCHASED_TIME)));
+  return timeIn(offerData_, PREF_PURCHASED_TIME).value_or(0);
 }
 
 double BaseOffer::getEndTime() { return isPurchased() ? getPurchaseTime() : getOfferEndTime(); }
@@ -77,12 +75,12 @@ void BaseOffer::setPriceInCrystals(int price, bool round) {
 }
 
 void BaseOffer::setTimeLeft(int seconds) {
-  offerData_.set(PREF_OFFER_TIME, saved::stampOf(base::Clock::unixSeconds() + seconds));
+  offerData_.set(PREF_OFFER_TIME, localStamp(base::Clock::unixSeconds() + seconds));
 }
 
 void BaseOffer::setPurchased() {
   offerData_.set(PREF_PURCHASED, true);
-  offerData_.set(PREF_PURCHASED_TIME, saved::stampOf(base::Clock::unixSeconds()));
+  offerData_.set(PREF_PURCHASED_TIME, localStamp(base::Clock::unixSeconds()));
   manager_.getTallyforge().addEvent(ProgressEventType::OfferPurchase, 0, 0, base::writeJson(getEventParams()),
                                     getOfferId());
 }

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/Chest.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 
 namespace kvlib {
@@ -16,8 +16,8 @@ bool ChestsOffer::initialize(const OfferInfo& oi, BaseOffer* checkOldOfferAtSlot
   return true;
 }
 
-Rarity ChestsOffer::getRarity() { return static_cast<Rarity>(saved::intOf(offerData_.get(PREF_RARITY))); }
-int ChestsOffer::getTier() { return saved::intOf(offerData_.get(PREF_TIER)); }
+Rarity ChestsOffer::getRarity() { return static_cast<Rarity>(intIn(offerData_, PREF_RARITY)); }
+int ChestsOffer::getTier() { return intIn(offerData_, PREF_TIER); }
 
 void ChestsOffer::setRarityTier(Rarity rarity, int tier) {
   offerData_.set(PREF_RARITY, static_cast<int>(rarity));

@@ -4,8 +4,8 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/QuickPurchase.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
 
 namespace kvlib {
@@ -19,10 +19,10 @@ bool GoldCrystalsTokensOffer::initialize(const OfferInfo& oi, BaseOffer* checkOl
 }
 
 OfferCurrency GoldCrystalsTokensOffer::getOfferCurrency() {
-  return static_cast<Currency>(saved::intOf(offerData_.get(PREF_CURRENCY)));
+  return static_cast<Currency>(intIn(offerData_, PREF_CURRENCY));
 }
-int GoldCrystalsTokensOffer::getOfferCurrencyValue() { return saved::intOf(offerData_.get(PREF_VALUE)); }
-Text GoldCrystalsTokensOffer::getProductId() { return saved::textOf(offerData_.get(PREF_PRODUCT_ID)); }
+int GoldCrystalsTokensOffer::getOfferCurrencyValue() { return intIn(offerData_, PREF_VALUE); }
+Text GoldCrystalsTokensOffer::getProductId() { return textIn(offerData_, PREF_PRODUCT_ID); }
 
 void GoldCrystalsTokensOffer::setOfferCurrencyAndValue(Currency currency, int value, const Text& productId) {
   offerData_.set(PREF_CURRENCY, static_cast<int>(currency));

@@ -5,8 +5,8 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
 
 namespace kvlib {
@@ -88,11 +88,9 @@ bool LevelUpOffer::isUnchanged() {
 
 bool LevelUpOffer::isOfferValid() { return BaseOffer::isOfferValid() && isValid_; }
 
-ICard* LevelUpOffer::getCard() {
-  return getCore().getInventory().getCardById(saved::textOf(offerData_.get(PREF_CARD)));
-}
-int LevelUpOffer::getUpgradeLevels() { return saved::intOf(offerData_.get(PREF_LEVELS)); }
-int LevelUpOffer::getTotalCardsCount() { return saved::intOf(offerData_.get(PREF_TOTAL_COUNT)); }
+ICard* LevelUpOffer::getCard() { return getCore().getInventory().getCardById(textIn(offerData_, PREF_CARD)); }
+int LevelUpOffer::getUpgradeLevels() { return intIn(offerData_, PREF_LEVELS); }
+int LevelUpOffer::getTotalCardsCount() { return intIn(offerData_, PREF_TOTAL_COUNT); }
 int LevelUpOffer::getUpgradeToLevel() { return getCard()->getLevel() + getUpgradeLevels(); }
 
 void LevelUpOffer::setCard(ICard& card, int levels) {

@@ -5,20 +5,20 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
+#include "GCore/economy/LocalStamp.h"
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/ProductPurchaseResult.h"
 #include "GCore/economy/QuickPurchase.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
+#include "NativeComm/storage2/Storage2.h"
 
 namespace kvlib {
 
 MetaProduct::MetaProduct(std::shared_ptr<StoreProduct> product, NativeComm::storage2::Storage2* st, bool readCrystals,
                          bool readGold)
     : id(product->productId), product(std::move(product)), st_(st) {
-  const int amount = saved::intOf(this->product->userData);
-  if (readCrystals) crystals = amount;
-  if (readGold) gold = amount;
+  if (readCrystals) crystals = getAmount();
+  if (readGold) gold = getAmount();
 }
 
 MetaProduct::MetaProduct(std::string id, bool free, NativeComm::storage2::Storage2* st)
@@ -39,14 +39,18 @@ MetaProduct::MetaProduct(std::string id, std::shared_ptr<StoreProduct> product, 
 
 MetaProduct::~MetaProduct() = default;
 
+int MetaProduct::getAmount() const {
+  return product && product->userData.isInteger() ? static_cast<int>(product->userData.asInt64()) : 0;
+}
+
 bool MetaProduct::canPurchaseProduct() { return !isTimedOffer() || getTimeLeft() <= 0; }
 
-void MetaProduct::saveTime() { st_->setTimedValue(getPrefKey(), saved::stampOf(base::Clock::unixSeconds())); }
+void MetaProduct::saveTime() { st_->setTimedValue(getPrefKey(), localStamp(base::Clock::unixSeconds())); }
 
 Seconds MetaProduct::getTimeLeft() {
   if (!free_ && !isTimedOffer()) throw std::runtime_error("This is not a free/timedOffer product");
-  if (const int64_t start = saved::longOf(st_->get(getPrefKey())); start != 0) {
-    const Seconds left = saved::timeOf(start) + getTimeForProduct() - base::Clock::unixSeconds();
+  if (const auto start = timeIn(st_->getData(), getPrefKey())) {
+    const Seconds left = *start + getTimeForProduct() - base::Clock::unixSeconds();
     if (left > 0) return left;
   }
   onTimeHit0();

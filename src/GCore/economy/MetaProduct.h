@@ -39,6 +39,7 @@ class MetaProduct : public std::enable_shared_from_this<MetaProduct> {
   Seconds getTimeLeft();  // renews a product whose period is over
   int getTimeForProduct();
   bool isFree() const { return free_; }
+  int getAmount() const;  // of the currency that the store record stands for
   bool isChestReadyForOpen();
   void setConsumeWithoutPurchase(StoreManager& storeManager);
   bool canConsumeWithoutPurchase() const { return consumeWithoutPurchase_ != nullptr; }

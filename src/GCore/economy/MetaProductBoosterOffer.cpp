@@ -2,8 +2,9 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/InventoryInternal.h"
-#include "GCore/economy/Saved.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/StoreManager.h"
+#include "NativeComm/storage2/Storage2.h"
 
 namespace kvlib {
 
@@ -18,7 +19,7 @@ MetaProductBoosterOffer::MetaProductBoosterOffer(GCore& core, std::string id, Na
 }
 
 std::optional<ICardMeta> MetaProductBoosterOffer::getCard(int count) {
-  ICard* card = core_.getInventory().getCardById(saved::textOf(st_->get(getCardKey())));
+  ICard* card = core_.getInventory().getCardById(textIn(st_->getData(), getCardKey()));
   if (!card) return {};
   return ICardMeta(*card).setBoosterCount(count);
 }

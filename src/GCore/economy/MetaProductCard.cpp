@@ -5,9 +5,10 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
-#include "GCore/economy/Saved.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
+#include "NativeComm/storage2/Storage2.h"
 #include "base/Rounding.h"
 
 namespace kvlib {
@@ -57,16 +58,16 @@ ICard& MetaProductCard::getCardByRarity() {
   return *cards[cards.size() == 1 ? 0 : core_.getRand().range(0, static_cast<int>(cards.size()))];
 }
 
-ICard* MetaProductCard::getCard() { return core_.getInventory().getCardById(saved::textOf(st_->get(getCardKey()))); }
+ICard* MetaProductCard::getCard() { return core_.getInventory().getCardById(textIn(st_->getData(), getCardKey())); }
 
 void MetaProductCard::setCard(ICard& card, int count) {
   st_->setTimedValue(getCardKey(), card.getId());
   st_->setTimedValue(getCardCountKey(), count);
 }
 
-int MetaProductCard::getIteration() { return saved::intOf(st_->get(getIterationKey())); }
+int MetaProductCard::getIteration() { return intIn(st_->getData(), getIterationKey()); }
 void MetaProductCard::setIteration(int iteration) { st_->setTimedValue(getIterationKey(), iteration); }
-int MetaProductCard::getCardCount() { return saved::intOf(st_->get(getCardCountKey())); }
+int MetaProductCard::getCardCount() { return intIn(st_->getData(), getCardCountKey()); }
 
 int MetaProductCard::getAvailableStacksCount() {
   const int count = std::max(getCardCount(), 0);

@@ -7,9 +7,10 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/LevelBinder.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
+#include "NativeComm/storage2/Storage2.h"
 
 namespace kvlib {
 
@@ -23,8 +24,8 @@ MetaProductLevelUpOffer::MetaProductLevelUpOffer(GCore& core, std::string id, Na
     : MetaProductOffer(std::move(id), 0, nullptr, st, 0, nullptr, 0, 0, 0, nullptr),
       core_(core),
       calcPriceCrystals_(std::move(calcPriceCrystals)) {
-  if (const Text world = saved::textOf(st_->get(getAvWorldKey()))) {
-    avLevel_ = core_.findLevelByWorldAndIndex(*world, saved::intOf(st_->get(getAvLevelKey())));
+  if (const Text world = textIn(st_->getData(), getAvWorldKey())) {
+    avLevel_ = core_.findLevelByWorldAndIndex(*world, intIn(st_->getData(), getAvLevelKey()));
   }
   if (!isAvailable()) return;
   restoreState();
@@ -33,13 +34,13 @@ MetaProductLevelUpOffer::MetaProductLevelUpOffer(GCore& core, std::string id, Na
 
 void MetaProductLevelUpOffer::restoreState() {
   const Json state = st_->get(getCardsKey());
-  gold = saved::intOf(state.get(GOLD));
+  gold = intIn(state, GOLD);
   std::vector<ICardMeta> cards;
   for (const Json::Entry& entry : state.entries()) {
     if (entry.key == GOLD) continue;
     ICard* card = core_.getInventory().getCardById(entry.key);
     if (!card) return;
-    cards.emplace_back(*card, saved::intOf(entry.value));
+    cards.emplace_back(*card, intIn(state, entry.key));
   }
   cardsMeta = std::move(cards);
 }

@@ -1,7 +1,8 @@
 #include "GCore/economy/MetaProductOffer.h"
 
+#include "GCore/core/Read.h"
 #include "GCore/economy/Chest.h"
-#include "GCore/economy/Saved.h"
+#include "NativeComm/storage2/Storage2.h"
 #include "base/Rounding.h"
 
 namespace kvlib {
@@ -34,17 +35,17 @@ void MetaProductOffer::removeFinalize() {
   st_->setTimedValue(getFinalizedKey(), false);
 }
 
-bool MetaProductOffer::isInitialized() { return saved::boolOf(st_->get(getInitKey())); }
-bool MetaProductOffer::isFinalized() { return saved::boolOf(st_->get(getFinalizedKey())); }
+bool MetaProductOffer::isInitialized() { return boolIn(st_->getData(), getInitKey()); }
+bool MetaProductOffer::isFinalized() { return boolIn(st_->getData(), getFinalizedKey()); }
 
-int MetaProductOffer::getShowIndex() { return saved::intOf(st_->get(getShowKey()), isTimedOffer() ? 0 : -1); }
+int MetaProductOffer::getShowIndex() { return intIn(st_->getData(), getShowKey(), isTimedOffer() ? 0 : -1); }
 
 void MetaProductOffer::setShowIndex(int index) {
   st_->setTimedValue(getShowKey(), index);
   st_->commit();
 }
 
-int MetaProductOffer::getShowRate() { return saved::intOf(st_->get(getShowRateKey())); }
+int MetaProductOffer::getShowRate() { return intIn(st_->getData(), getShowRateKey()); }
 
 void MetaProductOffer::setShowRate(int rate) {
   st_->setTimedValue(getShowRateKey(), rate);

@@ -5,8 +5,9 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/InventoryInternal.h"
-#include "GCore/economy/Saved.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/StoreManager.h"
+#include "NativeComm/storage2/Storage2.h"
 
 namespace kvlib {
 
@@ -26,7 +27,7 @@ void MetaProductRarityOffer::initDiscountedPrice() {
   setPriceInCrystals(getPriceForDiscount(offerDiscount));
 }
 
-int MetaProductRarityOffer::getDiscount() { return saved::intOf(st_->get(getDiscountKey())); }
+int MetaProductRarityOffer::getDiscount() { return intIn(st_->getData(), getDiscountKey()); }
 
 int MetaProductRarityOffer::getPriceForDiscount(int discount) {
   return StoreManager::getRoundedCrystalsPrice(getDiscountedPrice(basePriceInCrystals_, discount));

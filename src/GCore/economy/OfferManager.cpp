@@ -5,10 +5,10 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/OfferInfo.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Troopers.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
@@ -101,9 +101,7 @@ void OfferManager::askWeaponUp(ICard& card) {
   Storage2::setTimedValue(data, PREF_WEAPON_UP, card.getId());
 }
 
-ICard* OfferManager::getWeaponUpCard() {
-  return core_.getInventory().getCardById(saved::textOf(getData().get(PREF_WEAPON_UP)));
-}
+ICard* OfferManager::getWeaponUpCard() { return core_.getInventory().getCardById(textIn(getData(), PREF_WEAPON_UP)); }
 
 // --- the saved state ---
 
@@ -115,7 +113,7 @@ Json OfferManager::getSlotData(OfferSlot slot) {
 }
 
 OfferType OfferManager::getSlotOfferType(OfferSlot slot) {
-  return static_cast<OfferType>(saved::intOf(getSlotData(slot).get(PREF_SLOT_OFFER_TYPE)));
+  return static_cast<OfferType>(intIn(getSlotData(slot), PREF_SLOT_OFFER_TYPE));
 }
 
 void OfferManager::setSlotOfferType(OfferSlot slot, OfferType type) {

@@ -11,7 +11,6 @@
 #include "GCore/economy/MetaProductFree.h"
 #include "GCore/economy/MetaProductLevelUpOffer.h"
 #include "GCore/economy/MetaProductRarityOffer.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreState.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
@@ -321,10 +320,9 @@ void StoreManager::findBestCurrencyOffer(PurchaseCurrency currency, int amount,
         throw std::runtime_error(std::string("Unknown currency: ") + nameOf(currency));
     }
     std::shared_ptr<MetaProduct> best;
-    const auto amountOf = [](const MetaProduct& product) { return saved::intOf(product.product->userData); };
     for (const auto& [id, product] : *products) {
-      if (!(this->*isOfCurrency)(id) || amountOf(*product) < amount - balance) continue;
-      if (!best || amountOf(*product) < amountOf(*best)) best = product;
+      if (!(this->*isOfCurrency)(id) || product->getAmount() < amount - balance) continue;
+      if (!best || product->getAmount() < best->getAmount()) best = product;
     }
     int requiredCrystals = 0;
     if (best && currency != PurchaseCurrency::Crystals) {

@@ -7,8 +7,8 @@
 
 namespace kvlib {
 
-// The store: its catalogue and offers (StoreManager.cpp), rates, prices and kinds of products (StorePrices.cpp), and how
-// products are bought, credited and reported (StorePurchases.cpp).
+// The store: its catalogue and offers (StoreManager.cpp), its rates, prices and kinds of products (StorePrices.cpp), and
+// how products are bought, credited and reported (StorePurchases.cpp).
 class StoreManager {
  public:
   using StoreProduct = NativeComm::components::StoreProduct;

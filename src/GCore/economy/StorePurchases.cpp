@@ -4,6 +4,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICardBooster.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Stats.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/Chest.h"
@@ -13,10 +14,10 @@
 #include "GCore/economy/MetaProductLevelUpOffer.h"
 #include "GCore/economy/MetaProductRarityOffer.h"
 #include "GCore/economy/OfferManager.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreState.h"
 #include "NativeComm/components/Misc.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
+#include "base/Clock.h"
 #include "base/Log.h"
 
 // How products are bought, credited and reported.
@@ -117,7 +118,7 @@ void StoreManager::callOnInAppCallbackFromAppStore(bool status, const std::strin
 bool StoreManager::settle(bool status, const std::string& id, bool restored,
                           std::shared_ptr<StoreTransaction> transaction, bool isAwaited) {
   const Text key = status ? creditedKey(transaction.get()) : Text();
-  if (key && saved::boolOf(storage().get(*key))) {
+  if (key && boolIn(storage().getData(), *key)) {
     if (isAwaited) report(refuse(id, restored));  // the player didn't pay again
     return true;
   }
@@ -193,7 +194,7 @@ StoreManager::Result StoreManager::creditCrystals(const std::string& id, bool re
 StoreManager::Result StoreManager::creditFreeProduct(const std::string& id, bool restored) {
   const std::shared_ptr<MetaProduct> product = getMetaProductFromLoadedProducts(id);
   if (!product) throw std::runtime_error("Unhandled inApp: " + id);
-  const int reward = saved::intOf(product->product->userData);
+  const int reward = product->getAmount();
   const bool isCrystals = isCrystalsFreeProduct(id);
   if (isCrystals) {
     addCrystalsEvent(true, id);

@@ -3,7 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
-#include "GCore/economy/Saved.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/Troopers.h"
 
 namespace kvlib {
@@ -15,10 +15,8 @@ bool TrooperGunOffer::initialize(const OfferInfo& oi, BaseOffer* checkOldOfferAt
   return isTGOfferValid();
 }
 
-Text TrooperGunOffer::getTrooperId() { return saved::textOf(offerData_.get(PREF_TROOPER)); }
-ICard* TrooperGunOffer::getGun() {
-  return getCore().getInventory().getCardById(saved::textOf(offerData_.get(PREF_GUN)));
-}
+Text TrooperGunOffer::getTrooperId() { return textIn(offerData_, PREF_TROOPER); }
+ICard* TrooperGunOffer::getGun() { return getCore().getInventory().getCardById(textIn(offerData_, PREF_GUN)); }
 
 void TrooperGunOffer::setOfferTrooperGun(const std::string& trooperId, ICard& gun) {
   offerData_.set(PREF_TROOPER, trooperId);
@@ -26,7 +24,7 @@ void TrooperGunOffer::setOfferTrooperGun(const std::string& trooperId, ICard& gu
 }
 
 std::string TrooperGunOffer::getOfferId() {
-  return genOfferId("tg") + getTrooperId().value_or("") + "_" + saved::textOf(offerData_.get(PREF_GUN)).value_or("");
+  return genOfferId("tg") + getTrooperId().value_or("") + "_" + textIn(offerData_, PREF_GUN).value_or("");
 }
 
 bool TrooperGunOffer::isTGOfferValid() {

@@ -5,8 +5,8 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
-#include "GCore/economy/Saved.h"
 #include "GCore/economy/StoreManager.h"
 
 namespace kvlib {
@@ -17,9 +17,7 @@ bool WeaponUpOffer::initialize(const OfferInfo& oi, BaseOffer*, BaseOffer*, Offe
   return isWUPOfferValid();
 }
 
-ICard* WeaponUpOffer::getWUPCard() {
-  return getCore().getInventory().getCardById(saved::textOf(offerData_.get(PREF_CARD)));
-}
+ICard* WeaponUpOffer::getWUPCard() { return getCore().getInventory().getCardById(textIn(offerData_, PREF_CARD)); }
 void WeaponUpOffer::setWUPCard(ICard& card) { offerData_.set(PREF_CARD, card.getId()); }
 
 int WeaponUpOffer::getUpgradeToLevelForCard(ICard& card) {
