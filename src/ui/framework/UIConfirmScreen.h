@@ -1,7 +1,7 @@
 #pragma once
 
 #include <map>
-#include <memory>
+#include <optional>
 
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
@@ -31,7 +31,6 @@ class UIConfirmScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UIConfirmScreen>& type);
-  static const engine::LocalText& TextFor(const std::map<ConfirmType, engine::LocalText>& texts, ConfirmType type);
 
   engine::Label *confirmTitle_ = nullptr, *confirmText_ = nullptr;
   std::vector<ConfirmTypeToString> confirmTypeToStrings_, confirmTypeToTitle_;
@@ -40,7 +39,7 @@ class UIConfirmScreen : public UIBaseMainScreen {
   std::string transSound_;
   TweenButton* equipTweenButton_ = nullptr;
 
-  std::shared_ptr<UIConfirmScreenData> screenData_;
+  std::optional<UIConfirmScreenData> screenData_;
   bool result_ = false;
   std::map<ConfirmType, engine::LocalText> confirmToString_, confirmToTitle_;
   bool shouldPlaySoundOnExit_ = false;

@@ -13,15 +13,13 @@ class UIDeepLinkController : public engine::Asset {
  public:
   void DoDeepLink(ScreenBase* screen);
   void AddTutorialController(TutorialController* tc);  // no deep link while it runs
-  bool IsInDeepLinkState() const { return isInDeepLinkState_; }
   bool isInDeepLinkState() const { return isInDeepLinkState_; }
 
  private:
   friend void describe(engine::Type<UIDeepLinkController>& type);
   bool IsCalm(const ScreenBase* screen) const;
   void OpenTarget();
-  void OnOpenScreenAnimationEnded(ScreenBase* screen);
-  void End();
+  void OnScreenAnimationEnded(ScreenBase* screen);
 
   OpenChestHelper* openChestHelper_ = nullptr;
   UIInstanceMain* uiInstanceMain_ = nullptr;

@@ -6,6 +6,7 @@
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UISkinDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
+#include "ui/chests_cards/chests/UINotificationManager.h"
 #include "ui/home/UIBaseDetailsPopupScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
@@ -19,6 +20,7 @@ namespace KTV {
 
 void describe(engine::Type<UIInstanceMain>& type) {
   using T = UIInstanceMain;
+  type.field("uiNotificationManager", &T::uiNotificationManager_).onlyAsset();
   type.field("uIInAppManager", &T::uIInAppManager_).onlyAsset();
   type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
 }

@@ -19,15 +19,13 @@ class UIOverallTimmer : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIOverallTimmer>& type);
-  void ResetTween();
-  void FadeOut(engine::Image& layer, float duration);
+  static engine::Tween Fade(engine::Image& layer, float alpha, float duration);
 
   static inline base::Ref<UIOverallTimmer> instance_;
   UIInstanceMain* uIInstanceMain_ = nullptr;
   engine::Image* dimImage_ = nullptr;
   engine::Image* overChestImage_ = nullptr;
   float originalAlpha_ = 1;
-  engine::Tween tween_;
 };
 
 }  // namespace KTV

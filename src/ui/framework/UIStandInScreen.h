@@ -14,5 +14,9 @@ class UIStandInScreen : public UIBaseMainScreen {
   SceneTransitionController* sceneTransitionController_ = nullptr;
 };
 void describe(engine::Type<UIStandInScreen>& type);
+template <std::derived_from<UIStandInScreen> T>
+void describe(engine::Type<T>& type) {
+  type.template base<UIStandInScreen>();
+}
 
 }  // namespace KTV

@@ -1,14 +1,42 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// The hub.
-class UIHomeScreen : public UIStandInScreen {
+// The hub: from here the player goes into the next level and to all other screens. Still without chests, offers and
+// tutorials.
+class UIHomeScreen : public UIBaseMainScreen {
  public:
-  void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
+  void OnWeaponsButtonPressed();
+  void OnGearButtonPressed();
+  void OnSkinsButtonPressed();
+  void OnStoreButtonPressed();
+  void OnDailyButtonPressed();
+  void OnShortPlayButtonClick();
+  void OnBaseButtonClick();
+  void OnModesButtonClick();
+  void OnMapButtonClick();
+  void OpenSettings();
   void PerformBack() override;
+
+  static World* GetReachedWorld();
+  static Level* GetReachedLevelInWorld(const World& world);
+  void StartMission();
+
+  void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
+
+  void OnFocusGained() override;
+  void OnFocusLost() override;
+
+ private:
+  friend void describe(engine::Type<UIHomeScreen>& type);
+  bool IsWaitingForChest() const;  // and says so
+  void Toggle(ScreenBase* screen, std::any data = {});
+
+  OpenChestHelper* openChestHelper_ = nullptr;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  std::string buttonSound_;
 };
 
 }  // namespace KTV

@@ -10,5 +10,6 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   void RebuildUI() {}
   void PerformBack() override {}
 };
+void describe(engine::Type<UIGameplayScreen>& type);
 
 }  // namespace KTV

@@ -9,5 +9,6 @@ class UIPreregMessageScreen : public UIBasePermenantScreen {
  public:
   void PerformBack() override;
 };
+void describe(engine::Type<UIPreregMessageScreen>& type);
 
 }  // namespace KTV

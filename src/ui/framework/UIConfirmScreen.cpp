@@ -1,0 +1,98 @@
+#include "ui/framework/UIConfirmScreen.h"
+
+#include "engine/ui/Label.h"
+#include "game/framework/AudioControllerBase.h"
+#include "ui/framework/ScreenTweenAnimationInfo.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIOverallTimmer.h"
+#include "ui/home/UIHomeScreen.h"
+
+namespace KTV {
+
+void describe(engine::Enum<ConfirmType>& names) {
+  names.value("CT_CRYSTALS", ConfirmType::CT_CRYSTALS)
+      .value("CT_GOLD_STORE", ConfirmType::CT_GOLD_STORE)
+      .value("CT_CRYSTALS_STORE", ConfirmType::CT_CRYSTALS_STORE)
+      .value("CT_APP_QUIT", ConfirmType::CT_APP_QUIT)
+      .value("CT_ASK_EQUIP", ConfirmType::CT_ASK_EQUIP);
+}
+
+void describe(engine::Type<UIConfirmScreen::ConfirmTypeToString>& type) {
+  type.field("confirmType", &UIConfirmScreen::ConfirmTypeToString::confirmType);
+  type.field("localizedstring", &UIConfirmScreen::ConfirmTypeToString::localizedstring);
+}
+
+void describe(engine::Type<UIConfirmScreen>& type) {
+  using T = UIConfirmScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("confirmTitle", &T::confirmTitle_).required();
+  type.field("confirmText", &T::confirmText_).required();
+  type.field("confirmTypeToStrings", &T::confirmTypeToStrings_);
+  type.field("confirmTypeToTitle", &T::confirmTypeToTitle_);
+  type.field("confirmBtnText", &T::confirmBtnText_).required();
+  type.field("declineBtnText", &T::declineBtnText_).required();
+  type.field("normalConfirmString", &T::normalConfirmString_);
+  type.field("normalDeclineString", &T::normalDeclineString_);
+  type.field("exitConfirmString", &T::exitConfirmString_);
+  type.field("exitDeclineString", &T::exitDeclineString_);
+  type.field("transSound", &T::transSound_);
+  type.field("equipTweenButton", &T::equipTweenButton_);
+  type.method("OnConfirmClick", &T::OnConfirmClick);
+  type.method("OnCancelClick", &T::OnCancelClick);
+}
+static engine::Registered<UIConfirmScreen> registered;
+
+void UIConfirmScreen::onStart() {
+  for (const ConfirmTypeToString& each : confirmTypeToStrings_) confirmToString_[each.confirmType] = each.localizedstring;
+  for (const ConfirmTypeToString& each : confirmTypeToTitle_) confirmToTitle_[each.confirmType] = each.localizedstring;
+}
+
+void UIConfirmScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  confirmedCancel_ = false;
+  result_ = false;
+  UIOverallTimmer::Instance()->Show(tweenAnimationInfo_->ShowDurationPerItem());
+  screenData_ = *DataAs<UIConfirmScreenData>(data);
+  const ConfirmType type = screenData_->confirmType;
+  shouldPlaySoundOnExit_ = type == ConfirmType::CT_GOLD_STORE || type == ConfirmType::CT_CRYSTALS_STORE;
+
+  const engine::LocalText& text = confirmToString_.at(type);
+  confirmText_->setText(screenData_->ItemName.empty() ? text.format(screenData_->ConfirmCrystals)
+                                                      : text.format(screenData_->ItemName));
+  confirmTitle_->setText(confirmToTitle_.at(type));
+  const bool isQuit = type == ConfirmType::CT_APP_QUIT;
+  confirmBtnText_->setText(isQuit ? exitConfirmString_ : normalConfirmString_);
+  declineBtnText_->setText(isQuit ? exitDeclineString_ : normalDeclineString_);
+}
+
+void UIConfirmScreen::OnConfirmClick() {
+  if (!IsInteractable()) return;
+  result_ = true;
+  if (shouldPlaySoundOnExit_) audioController_->PlayUISound(transSound_);
+  CloseSelf();
+}
+
+void UIConfirmScreen::OnCancelClick() {
+  if (!IsInteractable()) return;
+  confirmedCancel_ = true;
+  CloseSelf();
+}
+
+void UIConfirmScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  const bool isDimmerKept = screenData_ && screenData_->persistant && !confirmedCancel_;
+  if (!isDimmerKept) UIOverallTimmer::Instance()->Hide(tweenAnimationInfo_->HideDurationPerItem());
+  confirmedCancel_ = false;
+}
+
+void UIConfirmScreen::OnExitAnimationCompleted() {
+  // The next question may open within this step and take the place of the answered one.
+  const UIConfirmScreenData::UserAction answer = screenData_ ? screenData_->OnUserActionCB : nullptr;
+  const bool result = result_;
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  if (answer) answer(result);
+  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  if (Manager()->IsScreenOnTop(home)) home->OnCustomBrokerAnimationComplete();
+}
+
+}  // namespace KTV

@@ -1,0 +1,76 @@
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/UIInstancePermanent.h"
+#include "ui/level/UIGameplayScreen.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIErrorMessagePopupScreen>& type) {
+  using T = UIErrorMessagePopupScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
+  type.field("UIInstancePermanent", &T::UIInstancePermanent_).onlyAsset();
+  type.field("errorMessageText", &T::errorMessageText_).required();
+  type.field("bgrImage", &T::bgrImage_).required();
+  type.field("errorColor", &T::errorColor_);
+  type.field("susscessColor", &T::susscessColor_);
+  type.field("chestOpenLocString", &T::chestOpenLocString_);
+  type.field("chestTimerLocString", &T::chestTimerLocString_);
+  type.method("PerformBack", &T::PerformBack);
+}
+static engine::Registered<UIErrorMessagePopupScreen> registered;
+
+void UIErrorMessagePopupScreen::onCreate() {
+  UIBaseMainScreen::onCreate();
+  instance_ = this;
+}
+
+bool UIErrorMessagePopupScreen::ErrorMessageScreenOpened() const {
+  const ScreenManagerBase* manager = uiInstanceMain_->Manager();
+  return manager->IsScreenOpen(this) || manager->IsScreenEnqueued(this);
+}
+
+void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bool isError) {
+  const UIScreenManagerMainPermanent* levels = UIInstancePermanent_->Manager();
+  if (isError && levels && levels->IsScreenOpen(UIInstancePermanent_->Screens().GameplayScreen())) return;
+  bgrImage_->setColor(isError ? errorColor_ : susscessColor_);
+  if (ErrorMessageScreenOpened()) {
+    errorMessageText_->setText(err);
+    RestartAutoClose();
+  } else {
+    uiInstanceMain_->Manager()->OpenScreen(this, err, true);
+  }
+}
+
+void UIErrorMessagePopupScreen::OpenWithChestOpenMessage() { OpenScreenWithMessage(chestOpenLocString_.get(), false); }
+
+void UIErrorMessagePopupScreen::OpenWithChestTimerMessage() { OpenScreenWithMessage(chestTimerLocString_.get(), false); }
+
+void UIErrorMessagePopupScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  RestartAutoClose();
+  if (const auto* message = DataAs<std::string>(data)) errorMessageText_->setText(*message);
+}
+
+void UIErrorMessagePopupScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  stop(pendingClose_);
+}
+
+void UIErrorMessagePopupScreen::PerformBack() {
+  if (IsInteractable()) CloseSelf();
+}
+
+void UIErrorMessagePopupScreen::RestartAutoClose() {
+  stop(pendingClose_);
+  pendingClose_ = start(AutoClose());
+}
+
+engine::Routine UIErrorMessagePopupScreen::AutoClose() {
+  co_await engine::seconds(DURATION);
+  if (Manager()->IsScreenOpen(this)) CloseSelf();
+}
+
+}  // namespace KTV
