@@ -26,13 +26,21 @@ class GCore : public NativeComm::BaseCore {
   static constexpr int FIRST_SESS_MAX_SKIP = 300;  // seconds
   static constexpr const char* STORAGE_NAME = "qmr_22";
 
+  // The core's own keys of the save; the managers have theirs.
+  static constexpr const char *PREF_SOUNDS = "snd", *PREF_NOTIFICATIONS = "notf", *PREF_TUTORIAL = "tu",
+                              *PREF_TUTORIAL_OLD_USER = "tuou", *PREF_HAS_ADS = "ha", *PREF_TALLYFORGE_ID = "tlfri",
+                              *PREF_FIRST_SESS_ETIME = "fse", *PREF_FIRST_SESS_LEN = "fsl",
+                              *PREF_FIRST_SESS_ENBLD = "fsen", *PREF_RATE = "rat", *PREF_LAST_LEVEL_PLAYED = "llp",
+                              *PREF_FIB_TOKEN = "fito", *PREF_SEEN_EVENTS = "seev", *PREF_CAMPAIGN_DIFF = "cadif";
+  static constexpr const char* PREF_REFERER = "rff";  // in the device's own storage
+
   // What differs between builds and installations; set before the first get().
   struct Settings {
-    std::string savePassword;  // 19 printable characters; empty: the built-in default
-    std::string serverHost;    // of the game server; the stand-in answers for the default
+    std::string savePassword;  // 19 printable characters; a save made with another one can't be read
+    std::string serverHost;    // of the game server; empty: the one inside the process answers
     std::string developmentHost;
-    std::string packageSalt, adSalt;          // one character each
-    int packageDigits[2] = {0, 0}, adDigits[2] = {0, 0};
+    std::string packageSalt, adSalt;  // one character each, for the short checks of requests
+    int packageDigits[2], adDigits[2];
     std::string requestKeyText;  // 64 digits; only phones derive it, elsewhere it is shared with the stand-in server
     std::string appleStoreId;
     std::string eventAddCrystals, eventSpendCrystals, eventAddGold, eventSpendGold;  // of the platform's game service
@@ -125,6 +133,7 @@ class GCore : public NativeComm::BaseCore {
   void toggleSound();
   void checkRate();
   void askRate();
+  NativeComm::MarketInfo getZombieMI() const;  // the game's page in the store
   bool hasAskedRate(LevelBinder& l);
   void setHasAskedRate(LevelBinder& l);
   void askNotificationPermission();
@@ -162,8 +171,17 @@ class GCore : public NativeComm::BaseCore {
   const std::vector<std::unique_ptr<WorldBinder>>& getWorlds() const;
 
  private:
+  void installCallbacks();
+  void onCoreReady(const Action<>& initCB);
+  void initTutorialOldUser();
+  void initReferer();
+  void cancelNotifications();
+
   // --- merging of conflicting copies (GCoreMerge.cpp) ---
-  void onConflict(NativeComm::storage2::CloudLogStorage2& storage, Json newData);
+  void onConflict(NativeComm::storage2::CloudLogStorage2& storage, const Json& newData);
+  void resolveTransactionsLogConflict(NativeComm::storage2::CloudLogStorage2& storage, const Json& newData);
+  void resolveTransactionsLogConflictStep2(NativeComm::storage2::CloudLogStorage2& storage, const Json& newData,
+                                           int starsBefore);
 
   struct State;  // its fields, in State.h: managers in the order of their construction
   std::unique_ptr<State> s_;

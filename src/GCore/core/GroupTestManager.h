@@ -37,7 +37,8 @@ using AnswerCallback = Action<GTAnswer&>;
 class GroupTestWrapper {
  public:
   virtual ~GroupTestWrapper() = default;
-  virtual void init(const std::string& projectId, bool testMode, bool requiresConsent, bool hasConsent, int timeout) = 0;
+  virtual void init(const std::string& projectId, bool testMode, bool requiresConsent, bool hasConsent,
+                    int timeout) = 0;
   virtual void setGdprConsent(bool hasConsent) = 0;
   virtual void ask(const std::string& question, const std::vector<std::string>& options, AnswerCallback cb,
                    bool alwaysNew) = 0;
@@ -54,7 +55,7 @@ class GroupTestManager {
  public:
   static constexpr bool TEST_MODE = true;
 
-  explicit GroupTestManager(GCore& core) : core_(core) {}
+  explicit GroupTestManager(GCore& core);  // with the adapter that answers the first alternative
   void setWrapper(std::unique_ptr<GroupTestWrapper> gtWrapper) { gtWrapper_ = std::move(gtWrapper); }
   void init();
   void finishSession();
@@ -71,6 +72,9 @@ class GroupTestManager {
   bool verify(GTAnswer& ans);
 
  private:
+  void addCards(Inventory& inventory, Json& attr);
+  void addLevels(Stats& stats, Json& attr);
+  void addDifficulties(Stats& stats, Json& attr);
   void addChestSlotData(ChestSlot slot, Json& attr);
   void setRarityOfferAttrs(Stats& stats, Json& attr, Rarity rarity);
   void setOfferCountAndValue(Json& attr, const std::string& prefix, int count, int value);
