@@ -74,8 +74,14 @@ class InventoryInternal : public Inventory {
     int editorValue = 0;  // in the editor context it lives here
     Action<int> changed;
   };
+  int balance(const Currency& currency) const;
+  void setBalance(Currency& currency, int value);
   void add(Currency& currency, int n, bool pingCallback, bool commit, bool purchased);
-  bool spend(Currency& currency, int required, int xp, const std::string& item, bool pingCallback, Action<>& onSuccess);
+  bool canPay(const Currency& currency, int required) const;
+  void take(Currency& currency, int required, const std::string& item);
+  bool spend(Currency& currency, int required, int xp, const std::string& item, bool pingCallback,
+             const Action<>& onSuccess);
+  void commit();  // unless in the editor context
 
   NativeComm::storage2::CloudLogStorage2* st_;
   bool isEditorContext_;

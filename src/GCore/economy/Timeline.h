@@ -40,12 +40,13 @@ class Timeline {
   void merge(const Json& newData);
 
  private:
-  void calcGoodieIndex();
+  size_t currentGroup();  // the last one that the shown progress has reached, at least the first
+  TimelineGoodieOpenResult open(TimelineGoodie& goodie);
+
   TType type_;
   GCore& core_;
   Tallyforge& tallyforge_;
   std::vector<Goodies> goodies_;
-  int currentGoodieIndex_ = -1;
   bool inReq_ = false;
 };
 
