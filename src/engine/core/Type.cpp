@@ -6,6 +6,7 @@
 
 #include "base/Log.h"
 #include "engine/core/Assets.h"
+#include "engine/core/InsteadOf.h"
 
 namespace engine {
 
@@ -16,7 +17,15 @@ std::map<std::string, const TypeInfo*, std::less<>>& registry() {
   return types;
 }
 
+// Names that others answer to.
+std::map<std::string, const TypeInfo& (*)(), std::less<>>& replacements() {
+  static auto& types = *new std::map<std::string, const TypeInfo& (*)(), std::less<>>;
+  return types;
+}
+
 }  // namespace
+
+void detail::replaceType(std::string name, const TypeInfo& (*with)()) { replacements().emplace(std::move(name), with); }
 
 const TypeInfo::Field* TypeInfo::field(std::string_view name) const {
   for (const Field& each : fields_) {
@@ -43,6 +52,7 @@ std::unique_ptr<Asset> TypeInfo::makeAsset() const {
 }
 
 const TypeInfo* TypeInfo::find(std::string_view name) {
+  if (auto it = replacements().find(name); it != replacements().end()) return &it->second();
   auto it = registry().find(name);
   return it == registry().end() ? nullptr : it->second;
 }

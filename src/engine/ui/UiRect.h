@@ -82,6 +82,7 @@ class UiRect : public Component {
   const Values& values() const;  // those that count now
   void setValues(const Values& values);
   bool hasPortrait() const { return hasPortrait_; }
+  const Values& values(bool portrait) const { return portrait && hasPortrait_ ? portrait_ : landscape_; }
 
   // For the other parts of an interface: which of them are on this object (they enter and leave by themselves), and
   // that one of them came, went or changed places.

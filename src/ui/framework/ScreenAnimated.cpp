@@ -1,7 +1,9 @@
 #include "ui/framework/ScreenAnimated.h"
 
+#include "engine/core/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
 
@@ -12,12 +14,47 @@ void describe(engine::Type<ScreenAnimated>& type) {
   type.base<ScreenBase>();
   type.field("canvasGroupsToTween", &T::canvasGroupsToTween_);
   type.field("backgroundImageToFade", &T::backgroundImageToFade_);
-  type.field("tweenAnimationInfo", &T::tweenAnimationInfo_).required();
+  type.field("tweenAnimationInfo", &T::tweenAnimationInfo_);
+}
+
+// A button's face is a group, too, but no part of its own.
+static void findParts(const engine::Object& below, std::vector<engine::CanvasGroup*>& parts) {
+  for (const auto& child : below.children()) {
+    if (child->get<engine::Selectable>()) continue;
+    if (auto* group = child->get<engine::CanvasGroup>()) {
+      parts.push_back(group);
+    } else {
+      findParts(*child, parts);
+    }
+  }
+}
+
+static bool standsInTheMiddle(const engine::UiRect& rect) {
+  return rect.values(false).position == engine::Vec2{} && rect.values(true).position == engine::Vec2{};
 }
 
 void ScreenAnimated::onCreate() {
-  for (engine::CanvasGroup* group : canvasGroupsToTween_) uiRectsToTween_.push_back(&group->rect());
+  if (!tweenAnimationInfo_) {
+    tweenAnimationInfo_ = dynamic_cast<KTV::ScreenTweenAnimationInfo*>(engine::Assets::find("screens/Animation"));
+  }
+  if (!tweenAnimationInfo_) throw std::runtime_error("no asset says how it opens");
+  if (canvasGroupsToTween_.empty()) findParts(object(), canvasGroupsToTween_);
+  for (engine::CanvasGroup* group : canvasGroupsToTween_) {
+    uiRectsToTween_.push_back(standsInTheMiddle(group->rect()) ? &group->rect() : nullptr);
+  }
+  if (!backgroundImageToFade_) {
+    if (const engine::Object* shade = object().find("Shade")) backgroundImageToFade_ = shade->get<engine::Image>();
+  }
   if (backgroundImageToFade_) backgroundImageDefaultAlpha_ = backgroundImageToFade_->alpha();
+}
+
+// What was turned away while it moved comes back to its place.
+void ScreenAnimated::UpdateOrientation(ScreenOrientation orientation) {
+  ScreenBase::UpdateOrientation(orientation);
+  if (IsAnimating) return;
+  for (engine::UiRect* rect : uiRectsToTween_) {
+    if (rect) rect->setAnchoredPosition({});
+  }
 }
 
 void ScreenAnimated::PlayEnterAnimation() {
@@ -51,7 +88,7 @@ void ScreenAnimated::FadeCanvasGroups(engine::Sequence sequence, bool useShowSet
   for (size_t i = 0; i < canvasGroupsToTween_.size(); ++i) {
     const float at = static_cast<float>(i) * delay;
     sequence.insert(at, GetFadeTweener(*canvasGroupsToTween_[i], useShowSettings));
-    sequence.insert(at, GetMoveTweener(*uiRectsToTween_[i], useShowSettings));
+    if (uiRectsToTween_[i]) sequence.insert(at, GetMoveTweener(*uiRectsToTween_[i], useShowSettings));
   }
 }
 

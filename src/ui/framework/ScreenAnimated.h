@@ -9,7 +9,8 @@ namespace KTV {
 
 // A screen whose parts fade and slide in one after the other, over a background that fades.
 //
-// A part slides from and to its parent's middle: it fills a holder that stands where the part belongs.
+// Unless content names them, the parts are the uppermost canvas groups below it, in their order, and the background is
+// the child 'Shade'. What stands in the middle of its parent slides, like a window; anything else only fades.
 class ScreenAnimated : public ScreenBase {
  public:
   KTV::ScreenTweenAnimationInfo* ScreenTweenAnimationInfo() const { return tweenAnimationInfo_; }
@@ -27,6 +28,8 @@ class ScreenAnimated : public ScreenBase {
   virtual void FadeBackgroundImage(engine::Sequence sequence, float startAlpha, float targetAlpha, float duration);
   virtual void UpdateBackgroundImageToFadeRaycastTarget(bool isTarget);
 
+  void UpdateOrientation(ScreenOrientation orientation) override;
+
   std::vector<engine::CanvasGroup*> canvasGroupsToTween_;
   engine::Image* backgroundImageToFade_ = nullptr;
   KTV::ScreenTweenAnimationInfo* tweenAnimationInfo_ = nullptr;
@@ -34,7 +37,7 @@ class ScreenAnimated : public ScreenBase {
  private:
   void Play(engine::Sequence sequence, Action onComplete);
 
-  std::vector<engine::UiRect*> uiRectsToTween_;
+  std::vector<engine::UiRect*> uiRectsToTween_;  // none for a part that only fades
   float backgroundImageDefaultAlpha_ = 1;
   engine::Sequence animation_;
 };

@@ -18,7 +18,6 @@ void describe(engine::Type<UIErrorMessagePopupScreen>& type) {
   type.field("susscessColor", &T::susscessColor_);
   type.field("chestOpenLocString", &T::chestOpenLocString_);
   type.field("chestTimerLocString", &T::chestTimerLocString_);
-  type.method("PerformBack", &T::PerformBack);
 }
 static engine::Registered<UIErrorMessagePopupScreen> registered;
 

@@ -33,7 +33,6 @@ namespace KTV {
 void describe(engine::Type<UIStandInScreen>& type) {
   type.base<UIBaseMainScreen>();
   type.field("sceneTransitionController", &UIStandInScreen::sceneTransitionController_).onlyAsset();
-  type.method("PerformBack", &UIStandInScreen::PerformBack);
 }
 
 // The screens that aren't written yet. Whoever writes one takes it out of this list.

@@ -1,6 +1,7 @@
 #include "ui/home/UIHomeScreen.h"
 
 #include "engine/core/App.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
@@ -27,6 +28,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.base<UIBaseMainScreen>();
   type.field("openChestHelper", &T::openChestHelper_).onlyAsset();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
+  type.field("hero", &T::hero_).fromChildren().required();
   type.field("buttonSound", &T::buttonSound_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
@@ -40,6 +42,11 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.method("OpenSettings", &T::OpenSettings);
 }
 static engine::Registered<UIHomeScreen> registered;
+
+void UIHomeScreen::onStart() {
+  hero_->tracks().set(0, "idle");
+  hero_->tracks().set(1, "rifle_aim");
+}
 
 void UIHomeScreen::OnFocusGained() {
   UIBaseMainScreen::OnFocusGained();

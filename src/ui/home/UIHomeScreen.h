@@ -26,6 +26,7 @@ class UIHomeScreen : public UIBaseMainScreen {
 
   void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
 
+  void onStart() override;
   void OnFocusGained() override;
   void OnFocusLost() override;
 
@@ -36,6 +37,7 @@ class UIHomeScreen : public UIBaseMainScreen {
 
   OpenChestHelper* openChestHelper_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Skeleton* hero_ = nullptr;
   std::string buttonSound_;
 };
 

@@ -2,10 +2,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIPreregMessageScreen>& type) {
-  type.base<UIBasePermenantScreen>();
-  type.method("PerformBack", &UIPreregMessageScreen::PerformBack);
-}
+void describe(engine::Type<UIPreregMessageScreen>& type) { type.base<UIBasePermenantScreen>(); }
 static engine::Registered<UIPreregMessageScreen> registered;
 
 void UIPreregMessageScreen::PerformBack() { CloseSelf(); }
