@@ -20,7 +20,10 @@ namespace kvlib {
 class CoreFixture : public testing::Test, public CoreGame {
  protected:
   void SetUp() override { start(); }
-  void TearDown() override { EXPECT_THAT(errors, testing::IsEmpty()); }
+  void TearDown() override {
+    stop();
+    EXPECT_THAT(errors, testing::IsEmpty());
+  }
 };
 
 }  // namespace kvlib

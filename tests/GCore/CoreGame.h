@@ -77,6 +77,7 @@ class CoreGame {
   GCore& core() { return GCore::get(); }
   engine::App& app() { return *app_; }
   std::string folder() const { return data_.path(); }  // of the player's files
+  TestFolder& content() { return content_; }           // empty but for what the test writes
 
   void pass(float seconds);    // the game runs
   void sleep(double seconds);  // time passes at once, then the game runs for a second
