@@ -9,13 +9,15 @@ void describe(Type<CanvasGroup>& type) {
   type.field("alpha", &CanvasGroup::alpha_);
   type.field("interactable", &CanvasGroup::interactable_);
   type.field("blocksTouches", &CanvasGroup::blocks_);
+  type.field("greysOut", &CanvasGroup::greysOut_);
   type.field("ignoresParents", &CanvasGroup::ignoresParents_);
 }
 static Registered<CanvasGroup> registered;
 
 CanvasGroup::Effect CanvasGroup::under(const Effect& above) const {
-  if (ignoresParents_) return {alpha_, interactable_, blocks_};
-  return {above.alpha * alpha_, above.interactable && interactable_, above.blocks && blocks_};
+  const Effect outside = ignoresParents_ ? Effect{} : above;
+  return {outside.alpha * alpha_, outside.interactable && interactable_, outside.blocks && blocks_,
+          outside.grey || (greysOut_ && !interactable_)};
 }
 
 CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
@@ -24,7 +26,7 @@ CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
     const CanvasGroup* group = each->parts.group;
     if (!group) continue;
     result = {result.alpha * group->alpha_, result.interactable && group->interactable_,
-              result.blocks && group->blocks_};
+              result.blocks && group->blocks_, result.grey || (group->greysOut_ && !group->interactable_)};
     if (group->ignoresParents_) break;
   }
   return result;

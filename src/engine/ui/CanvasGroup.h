@@ -13,6 +13,9 @@ class CanvasGroup : public UiElement {
   void setInteractable(bool interactable);
   bool blocksTouches() const { return blocks_; }  // off: pointers pass through all below
   void setBlocksTouches(bool blocks) { blocks_ = blocks; }
+  // Whether its controls turn grey while it isn't interactable. A whole screen that moves or is covered keeps its looks.
+  bool greysOut() const { return greysOut_; }
+  void setGreysOut(bool greys) { greysOut_ = greys; }
   bool ignoresParents() const { return ignoresParents_; }
   void setIgnoresParents(bool ignores);
 
@@ -20,6 +23,7 @@ class CanvasGroup : public UiElement {
   struct Effect {
     float alpha = 1;
     bool interactable = true, blocks = true;
+    bool grey = false;
   };
   static Effect at(const UiRect& rect);
   Effect under(const Effect& above) const;
@@ -33,6 +37,7 @@ class CanvasGroup : public UiElement {
   float alpha_ = 1;
   bool interactable_ = true;
   bool blocks_ = true;
+  bool greysOut_ = true;
   bool ignoresParents_ = false;
 };
 

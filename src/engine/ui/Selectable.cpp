@@ -43,16 +43,19 @@ void Selectable::setInteractable(bool interactable) {
 }
 
 void Selectable::onCanvasGroupChanged() {
-  const bool allowed = CanvasGroup::at(rect()).interactable;
-  if (allowed == groupsAllow_) return;
-  groupsAllow_ = allowed;
-  updateState(false);
+  const CanvasGroup::Effect groups = CanvasGroup::at(rect());
+  const bool otherGrey = groups.grey != std::exchange(groupsGrey_, groups.grey);
+  const bool otherWord = groups.interactable != std::exchange(groupsAllow_, groups.interactable);
+  if (otherWord) updateState(false);
+  if (otherGrey && shown_ == State::Disabled) doStateTransition(shown_, false);
 }
 
 void Selectable::onEnable() {
   UiElement::onEnable();
   UiState::get().selectables.push_back(this);
-  groupsAllow_ = CanvasGroup::at(rect()).interactable;
+  const CanvasGroup::Effect groups = CanvasGroup::at(rect());
+  groupsAllow_ = groups.interactable;
+  groupsGrey_ = groups.grey;
   updateState(true);
 }
 
@@ -87,6 +90,8 @@ void Selectable::updateState(bool instant) {
 }
 
 void Selectable::doStateTransition(State state, bool instant) {
+  const bool keepsLooks = interactable_ && !groupsAllow_ && !groupsGrey_;
+  if (state == State::Disabled && keepsLooks) state = State::Normal;
   const Color colors[] = {colors_.normal, colors_.highlighted, colors_.pressed, colors_.selected, colors_.disabled};
   if (target_) target_->fadeTint(colors[static_cast<size_t>(state)], instant ? 0 : colors_.fadeDuration);
   showPicture(state);

@@ -81,6 +81,7 @@ class Selectable : public UiElement,
   bool navigable_ = true;  // by keyboard and gamepad
 
   bool groupsAllow_ = true;
+  bool groupsGrey_ = false;
   bool inside_ = false, pressed_ = false, selected_ = false;
   bool pale_ = false;  // how the face is shown now
   Vec2 shifted_;

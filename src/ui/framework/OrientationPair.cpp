@@ -12,7 +12,9 @@ void describe(engine::Type<OrientationPair>& type) {
 
 static bool isLandscape() { return ScreenUtils::ScreenOrientation() == ScreenOrientation::Landscape; }
 
-engine::Object* OrientationPair::SameOrientationObject() const { return isLandscape() ? LandscapeObject : PortraitObject; }
+engine::Object* OrientationPair::SameOrientationObject() const {
+  return isLandscape() ? LandscapeObject : PortraitObject;
+}
 
 engine::Object* OrientationPair::DifferentOrientationObject() const {
   return isLandscape() ? PortraitObject : LandscapeObject;

@@ -83,8 +83,8 @@ void ScreenAnimated::Play(engine::Sequence sequence, Action onComplete) {
 }
 
 void ScreenAnimated::FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) {
-  const float delay = useShowSettings ? tweenAnimationInfo_->ShowDelayBetweenItems()
-                                      : tweenAnimationInfo_->HideDelayBetweenItems();
+  const float delay =
+      useShowSettings ? tweenAnimationInfo_->ShowDelayBetweenItems() : tweenAnimationInfo_->HideDelayBetweenItems();
   for (size_t i = 0; i < canvasGroupsToTween_.size(); ++i) {
     const float at = static_cast<float>(i) * delay;
     sequence.insert(at, GetFadeTweener(*canvasGroupsToTween_[i], useShowSettings));

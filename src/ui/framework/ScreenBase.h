@@ -33,7 +33,7 @@ class ScreenBase : public engine::Component {
   virtual void PlayEnterAnimation();
   virtual void PlayExitAnimation();
   virtual void CompleteAnimation() {}  // the one under way, if any, jumps to its end
-  virtual void PerformBack() = 0;  // the back key, and the status bar's back button
+  virtual void PerformBack() = 0;      // the back key, and the status bar's back button
   virtual void UpdateInteractableState(bool isInteractable, bool updateSelection);
   virtual void UpdatePreviousSelectable(engine::Object* selectable);
   virtual void UpdateSelection(bool selectPreviousSelectable, bool forcePreviousSelectable);

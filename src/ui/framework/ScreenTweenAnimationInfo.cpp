@@ -35,11 +35,11 @@ engine::Tween ScreenTweenAnimationInfo::GetMoveTweener(engine::UiRect& rect, boo
                                             : engine::Vec2{hideMovementDistanceX_, hideMovementDistance_};
   if (away.x == 0 && away.y == 0) return {};
   const engine::Curve& curve = useShowSettings ? showCurve_ : hideCurve_;
-  engine::Tween tween =
-      engine::tween(rect, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition,
-                    useShowSettings ? engine::Vec2{} : away, useShowSettings ? showDurationPerItem_ : hideDurationPerItem_)
-          .from(useShowSettings ? away : engine::Vec2{})
-          .unscaled(TimeController::DevIgnoreUITimeScale);
+  engine::Tween tween = engine::tween(rect, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition,
+                                      useShowSettings ? engine::Vec2{} : away,
+                                      useShowSettings ? showDurationPerItem_ : hideDurationPerItem_)
+                            .from(useShowSettings ? away : engine::Vec2{})
+                            .unscaled(TimeController::DevIgnoreUITimeScale);
   return curve.empty() ? tween : tween.ease(curve);
 }
 

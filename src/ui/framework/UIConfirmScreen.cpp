@@ -43,7 +43,8 @@ void describe(engine::Type<UIConfirmScreen>& type) {
 static engine::Registered<UIConfirmScreen> registered;
 
 void UIConfirmScreen::onStart() {
-  for (const ConfirmTypeToString& each : confirmTypeToStrings_) confirmToString_[each.confirmType] = each.localizedstring;
+  for (const ConfirmTypeToString& each : confirmTypeToStrings_)
+    confirmToString_[each.confirmType] = each.localizedstring;
   for (const ConfirmTypeToString& each : confirmTypeToTitle_) confirmToTitle_[each.confirmType] = each.localizedstring;
 }
 

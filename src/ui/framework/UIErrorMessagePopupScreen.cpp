@@ -45,7 +45,9 @@ void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bo
 
 void UIErrorMessagePopupScreen::OpenWithChestOpenMessage() { OpenScreenWithMessage(chestOpenLocString_.get(), false); }
 
-void UIErrorMessagePopupScreen::OpenWithChestTimerMessage() { OpenScreenWithMessage(chestTimerLocString_.get(), false); }
+void UIErrorMessagePopupScreen::OpenWithChestTimerMessage() {
+  OpenScreenWithMessage(chestTimerLocString_.get(), false);
+}
 
 void UIErrorMessagePopupScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);

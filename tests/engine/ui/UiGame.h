@@ -21,9 +21,6 @@ class UiGame {
  public:
   explicit UiGame(int width = 1920, int height = 1080, engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing) {
     base::Log::mute(true);
-    base::Log::listen([this](base::Log::Level level, const std::string& line) {
-      if (level == base::Log::Level::Error) errors.push_back(line);
-    });
     renderer =
         &app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
     input = &app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
@@ -31,7 +28,10 @@ class UiGame {
     app.addSystem<engine::Particles>();
     app.addSystem<engine::Physics>();
     ui = &app.addSystem<engine::Ui>();
-    app.start();
+    app.start();  // the game's assets mean nothing to the engine alone
+    base::Log::listen([this](base::Log::Level level, const std::string& line) {
+      if (level == base::Log::Level::Error) errors.push_back(line);
+    });
   }
   ~UiGame() {
     base::Log::listen(nullptr);

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Log.h"
+#include "engine/core/App.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/particles/Particles.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/skeleton/Skeletons.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/UiRect.h"
+
+// Screens for one test: the game's own content without its levels, touched from code. It collects what is logged as an
+// error.
+class ScreensGame {
+ public:
+  explicit ScreensGame(engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing, int width = 1280,
+                       int height = 720) {
+    if (!std::getenv("LOUD")) base::Log::mute(true);
+    app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
+    app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
+    app.addSystem<engine::Physics>();
+    app.addSystem<engine::Tweens>();
+    app.addSystem<engine::Skeletons>();
+    app.addSystem<engine::Particles>();
+    app.addSystem<engine::Ui>();
+    app.start();
+    base::Log::listen([this](base::Log::Level level, const std::string& line) {
+      if (level == base::Log::Level::Error) errors.push_back(line);
+    });
+  }
+  ~ScreensGame() {
+    base::Log::listen(nullptr);
+    base::Log::mute(false);
+  }
+
+  engine::Object& add(const std::string& json5) {
+    templates.push_back(engine::Template::read(json5, "test"));
+    return engine::Template::instantiate(*templates.back());
+  }
+  void frames(int count = 1) {
+    for (int i = 0; i < count; ++i) app.frame(1.0f / 60);
+  }
+  void pass(float seconds) { frames(static_cast<int>(seconds * 60 + 0.5f)); }
+
+  engine::App app{{.content = GAME_ROOT "/content"}};
+  std::vector<std::string> errors;
+  std::vector<std::unique_ptr<engine::Object>> templates;
+};
