@@ -43,6 +43,7 @@ function(add_layers)
   endforeach()
 
   list(REMOVE_DUPLICATES layers)
+  list(APPEND tests_ui ${CMAKE_SOURCE_DIR}/tests/GCore/CoreGame.cpp)  # screens are tested with a game core behind them
   foreach(layer ${layers})
     add_tests(${layer}_tests "${tests_${layer}}" "${objects_${layer}}")
   endforeach()

@@ -70,8 +70,7 @@ void CoreGame::start() { start(Until::WorldsBound); }
 
 void CoreGame::start(Until until) {
   if (app_) throw std::logic_error("the game runs already");
-  app_ = std::make_unique<engine::App>(engine::App::Options{.content = content_.path(), .data = data_.path()});
-  app_->start();
+  app_ = startApp();
   server::GameServer::startInProcess(data_.path(), GCore::settings().requestKeyText);
   GCore& core = GCore::get();
   core.setGTWrapper(std::make_unique<GTWrapper>());
@@ -93,6 +92,12 @@ void CoreGame::start(Until until) {
   core.setWorldData(worldList, cardList);
   core.getStoreManager().initStore(
       [this](std::shared_ptr<ProductPurchaseResult> result) { purchases.push_back(std::move(result)); });
+}
+
+std::unique_ptr<engine::App> CoreGame::startApp() {
+  auto app = std::make_unique<engine::App>(engine::App::Options{.content = content_.path(), .data = data_.path()});
+  app->start();
+  return app;
 }
 
 void CoreGame::stop() {

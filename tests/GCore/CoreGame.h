@@ -61,7 +61,7 @@ class CoreGame {
   static constexpr double BEGIN = 1'750'000'000;  // 2025-06-15 15:06:40 UTC, a Sunday; local time is the same
 
   CoreGame();
-  ~CoreGame();
+  virtual ~CoreGame();
 
   // The process: from its first line until the worlds are bound, and its end, which writes what is committed.
   void start();
@@ -101,6 +101,10 @@ class CoreGame {
   std::vector<std::unique_ptr<StandInCard>> cards;                // all 28
   std::vector<std::shared_ptr<ProductPurchaseResult>> purchases;  // that the store reported
   std::vector<std::string> errors;                                // that were logged
+
+ protected:
+  // Starts the engine; tests of more than the core give it more systems and the game's content.
+  virtual std::unique_ptr<engine::App> startApp();
 
  private:
   TestFolder data_, content_;

@@ -106,6 +106,16 @@ void TweenButton::onPointerExit(engine::PointerEvent& event) {
   if (tweenButtonHoverInfo_) tweenButtonHoverInfo_->SetHoveredButton(nullptr);
 }
 
+// What lit up under a finger while the screen took no input must not stay lit.
+void TweenButton::onCanvasGroupChanged() {
+  const bool wasInteractable = isInteractable();
+  Button::onCanvasGroupChanged();
+  const bool isHovered = tweenButtonHoverInfo_ && tweenButtonHoverInfo_->HoveredButton() == &object();
+  if (wasInteractable || !isInteractable() || isHovered || state() != State::Highlighted) return;
+  engine::PointerEvent left;
+  Button::onPointerExit(left);
+}
+
 void TweenButton::onPointerClick(engine::PointerEvent& event) {
   PlayClickSound();
   Button::onPointerClick(event);

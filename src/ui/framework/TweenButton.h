@@ -47,7 +47,6 @@ class TweenButton : public engine::Button {
   engine::Tween scaleTweener_, textColorTweener_;
   engine::Vec3 initialScale_{1, 1, 1};
   engine::Vec3 currentStateScale_{1, 1, 1};
-  bool wasInteractable_ = true;
 };
 void describe(engine::Type<TweenButton>& type);
 

@@ -1,0 +1,51 @@
+#include "tests/ui/HubGame.h"
+
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/particles/Particles.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/skeleton/Skeletons.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/TimeController.h"
+#include "ui/framework/ScreenBase.h"
+
+HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width), height_(height) {
+  start();
+  engine::Object::create("Time").add<KTV::TimeController>();
+  engine::Template::instantiate(engine::Template::load("services/Screens"));
+  for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();
+}
+
+std::unique_ptr<engine::App> HubGame::startApp() {
+  auto app = std::make_unique<engine::App>(engine::App::Options{.content = GAME_ROOT "/content", .data = folder()});
+  app->addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode_, .width = width_, .height = height_});
+  app->addSystem<engine::Input>(engine::Input::Options{.devices = false});
+  app->addSystem<engine::Physics>();
+  app->addSystem<engine::Tweens>();
+  app->addSystem<engine::Skeletons>();
+  app->addSystem<engine::Particles>();
+  app->addSystem<engine::Ui>();
+  app->start();
+  return app;
+}
+
+void HubGame::frames(int count) {
+  for (int i = 0; i < count; ++i) app().frame(1.0f / 60);
+}
+
+void HubGame::open(KTV::ScreenBase& screen, std::any data) {
+  main().Manager()->OpenScreen(&screen, std::move(data), true);
+  for (int i = 0; i < 120 && (i == 0 || main().Manager()->IsAnyScreenAnimating()); ++i) frames();
+}
+
+void HubGame::tap(engine::Object& object) {
+  const engine::UiRect& rect = engine::UiRect::of(object);
+  engine::Input::get()->touchDown(0, rect.canvas()->camera()->worldToScreen(rect.worldCentre()));
+  frames(2);
+  engine::Input::get()->touchUp(0);
+  frames(2);
+}

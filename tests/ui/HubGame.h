@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Assets.h"
+#include "engine/render/Renderer.h"
+#include "tests/GCore/CoreGame.h"
+#include "ui/framework/UIInstanceMain.h"
+
+// The screens of the hub with a game core behind them, but no levels: for tests and pictures of single screens.
+class HubGame : public kvlib::CoreGame {
+ public:
+  using Mode = engine::Renderer::Mode;
+  explicit HubGame(Mode mode = Mode::Nothing, int width = 1280, int height = 720);
+  ~HubGame() override { stop(); }
+
+  void frames(int count = 1);  // at 60 a second
+  void pass(float seconds) { frames(static_cast<int>(seconds * 60 + 0.5f)); }
+
+  // Opens it and waits until it stands.
+  void open(KTV::ScreenBase& screen, std::any data = {});
+  void tap(engine::Object& object);  // in its middle
+
+  KTV::UIInstanceMain& main() const { return *engine::Assets::only<KTV::UIInstanceMain>(); }
+  KTV::UIScreensMain& screens() const { return main().Screens(); }
+
+ protected:
+  std::unique_ptr<engine::App> startApp() override;
+
+ private:
+  Mode mode_;
+  int width_, height_;
+};
