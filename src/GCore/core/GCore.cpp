@@ -215,10 +215,8 @@ void GCore::setStandardExecution() {
 
 void GCore::initGame() { initFirstSessTracking(); }
 
-// The total of the stars may have come from another device: it is summed anew while nobody looks. Without worlds there
-// is nothing to sum, so that the request waits.
+// The total of the stars may have come from another device: it is summed anew while nobody looks.
 void GCore::onCherenEkran() {
-  if (s_->worlds.empty()) return;
   if (s_->inventory->onCherenEkran() && !s_->isEditorContext) s_->save->commit();
 }
 
