@@ -12,6 +12,7 @@
 #include "engine/skeleton/Skeletons.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Ui.h"
+#include "server/GameServer.h"
 
 using namespace engine;
 
@@ -47,12 +48,15 @@ Game::Game(const Options& options) {
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);
   app_->start();
+  // Answers for the game server as long as no setting names another.
+  server::GameServer::startInProcess(app_->dataFolder(), kvlib::GCore::settings().requestKeyText);
   Scenes::load("core-init");
 }
 
 Game::~Game() {
   app_->quit();  // while the core is there, everybody can still tell it something
   kvlib::GCore::destroy();
+  server::GameServer::stopInProcess();
 }
 
 void Game::run() { app_->run(); }
