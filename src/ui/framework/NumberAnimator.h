@@ -33,6 +33,7 @@ class NumberAnimator : public engine::Component {
 
  private:
   engine::Routine Count(std::string prefix, std::string postfix);
+  void Settle();
 
   int defaultAmount_ = 0;
   int amountToAdd_ = 0;

@@ -8,6 +8,7 @@
 
 namespace KTV {
 
+struct TimelineScreenData;
 struct UIPlayerStatusScreenData;
 
 // The strip above the screens of the hub: rank, timelines, balances, settings and back. Each screen says which of them
@@ -70,6 +71,7 @@ class UIPlayerStatusScreen : public UIBasePlayerStatusScreen {
 
  private:
   friend void describe(engine::Type<UIPlayerStatusScreen>& type);
+  void OpenTimeline(const TimelineScreenData& data);
   OpenChestHelper* openChestHelper_ = nullptr;
   UIFacebookRequestHelper* fbRequestHelper_ = nullptr;
   UserInfo* userInfo_ = nullptr;

@@ -20,7 +20,7 @@ class UISettingsScreen : public UIBaseMainScreen {
   void OnPrivacyPolicyClick();
   void OnGDPRClick();
   void OnGameServicesLogin();
-  void AutoAimValueChanged() {}
+  void AutoAimValueChanged();  // until the game ends
   void ReloadGameServices();
   void ReloadSound();
 
@@ -32,6 +32,7 @@ class UISettingsScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UISettingsScreen>& type);
   void OnAudioStateChange(bool state);
+  void ShowAutoAim();
 
   engine::Image* soundImage_ = nullptr;
   engine::Picture *soundOnSprite_ = nullptr, *soundOffSprite_ = nullptr;
@@ -43,6 +44,7 @@ class UISettingsScreen : public UIBaseMainScreen {
   LoadingPanel* gameServicesLoading_ = nullptr;
   engine::Label* gameServicesButtonTitle_ = nullptr;
   engine::LocalText loginStr_, logoutStr_;
+  std::string privacyPolicyUrl_;
 };
 
 }  // namespace KTV

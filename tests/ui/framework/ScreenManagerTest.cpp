@@ -5,7 +5,7 @@
 #include "engine/core/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "tests/ui/ScreensGame.h"
+#include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/ScreenManagerBase.h"
 #include "ui/framework/UIInstanceMain.h"

@@ -22,13 +22,10 @@ class PlayerStatsProgressBar : public engine::Component {
   void OnHomeScreenEnter();
   void OnHomeScreenExit();
 
-  void onDestroy() override;
-
  private:
   friend void describe(engine::Type<PlayerStatsProgressBar>& type);
   engine::Sequence Bunce();
 
-  UIInstanceMain* uIInstanceMain_ = nullptr;
   engine::UiRect* zoomUiRect_ = nullptr;
   engine::Image *overlayImage_ = nullptr, *progressImage_ = nullptr, *miniImage_ = nullptr, *miniOvalImage_ = nullptr;
   engine::Picture *cardSprite_ = nullptr, *boosterSprite_ = nullptr, *chestSprite_ = nullptr, *trooperSprite_ = nullptr,

@@ -4,6 +4,13 @@
 
 namespace KTV {
 
+enum class TimelineType { TL_XP = 0, TL_MODELS = 1 };  // experience, medals
+
+struct TimelineScreenData {
+  explicit TimelineScreenData(TimelineType timelineType) : timelineType(timelineType) {}
+  TimelineType timelineType;
+};
+
 // The rewards along experience or medals.
 class UITimelineScreen : public UIStandInScreen {
  public:

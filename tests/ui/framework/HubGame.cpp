@@ -1,4 +1,4 @@
-#include "tests/ui/HubGame.h"
+#include "tests/ui/framework/HubGame.h"
 
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
