@@ -11,17 +11,21 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
-#include "ui/framework/ScreenBase.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/home/UIPlayerStatusScreen.h"
 
 HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width), height_(height) {
   start();
   engine::Object::create("Time").add<KTV::TimeController>();
   engine::Template::instantiate(engine::Template::load("services/Screens"));
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();
+  KTV::UIInstancePlayerStatus& status = *engine::Assets::only<KTV::UIInstancePlayerStatus>();
+  status.Manager()->OpenScreen(status.Screens().PlayerStatusScreen(), {}, false);
 }
 
 std::unique_ptr<engine::App> HubGame::startApp() {
-  auto app = std::make_unique<engine::App>(engine::App::Options{.content = GAME_ROOT "/content", .data = folder()});
+  auto app = std::make_unique<engine::App>(engine::App::Options{
+      .content = GAME_ROOT "/content", .extraContent = std::getenv("HUB_CONTENT") ?: "", .data = folder()});
   app->addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode_, .width = width_, .height = height_});
   app->addSystem<engine::Input>(engine::Input::Options{.devices = false});
   app->addSystem<engine::Physics>();
