@@ -58,13 +58,17 @@ class ScreenBase : public engine::Component {
 
   ScreenManagerBase* Manager() const;  // of the instance that it was initialised with
   void CloseSelf();                    // animated
-  // The record that the screen was opened with; none when it came without. Another kind is its opener's mistake.
+  // The record that the screen was opened with, or none when it came without.
   template <class T>
   const T* DataAs(const std::any& data) const {
-    if (!data.has_value()) return nullptr;
+    return data.has_value() ? &NeededData<T>(data) : nullptr;
+  }
+  // The same for a screen that is nothing without. None or another kind is the opener's mistake.
+  template <class T>
+  const T& NeededData(const std::any& data) const {
     const T* record = std::any_cast<T>(&data);
     if (!record) failData(data.type());
-    return record;
+    return *record;
   }
 
   AudioControllerBase* audioController_ = nullptr;

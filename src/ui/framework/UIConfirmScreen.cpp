@@ -53,7 +53,7 @@ void UIConfirmScreen::OnEnter(const std::any& data) {
   confirmedCancel_ = false;
   result_ = false;
   UIOverallTimmer::Instance()->Show(tweenAnimationInfo_->ShowDurationPerItem());
-  screenData_ = *DataAs<UIConfirmScreenData>(data);
+  screenData_ = NeededData<UIConfirmScreenData>(data);
   const ConfirmType type = screenData_->confirmType;
   shouldPlaySoundOnExit_ = type == ConfirmType::CT_GOLD_STORE || type == ConfirmType::CT_CRYSTALS_STORE;
 

@@ -16,8 +16,10 @@
 
 HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width), height_(height) {
   start();
+  for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
   engine::Object::create("Time").add<KTV::TimeController>();
   engine::Template::instantiate(engine::Template::load("services/Screens"));
+  KTV::UIInstanceMain::isActive = false;  // an earlier game may have left it
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();
   KTV::UIInstancePlayerStatus& status = *engine::Assets::only<KTV::UIInstancePlayerStatus>();
   status.Manager()->OpenScreen(status.Screens().PlayerStatusScreen(), {}, false);

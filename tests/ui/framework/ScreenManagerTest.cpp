@@ -1,10 +1,9 @@
 // How screens open, close and wait for each other, whatever comes in which order.
 
-#include <random>
-
 #include "engine/core/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "tests/ui/framework/RandomPlay.h"
 #include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/ScreenManagerBase.h"
@@ -160,49 +159,5 @@ TEST_F(Screens, CloseAllWaitsForWhatMoves) {
 }
 
 TEST_F(Screens, ComeToRestWhateverHappens) {
-  std::mt19937 random(7);
-  const auto chance = [&](int of) { return static_cast<int>(random() % static_cast<unsigned>(of)); };
-  for (int round = 0; round < 300; ++round) {
-    for (int step = 0; step < 12; ++step) {
-      Screen* any = screens[static_cast<size_t>(chance(static_cast<int>(screens.size())))];
-      const bool animated = chance(3) > 0;
-      ScreenBase* top = manager->GetScreenOnTop();
-      switch (chance(8)) {
-        case 0:
-          if (top) top->PerformBack();
-          break;
-        case 1:
-          if (manager->IsScreenOpen(any)) manager->CloseScreen(any, animated);
-          break;
-        case 2:
-          if (top) manager->ToggleScreen(top, any, {}, animated);
-          break;
-        case 3:
-          if (chance(4) == 0) manager->CloseAllScreensAndClearQueue({});
-          break;
-        default:
-          manager->OpenScreen(any, {}, animated);
-      }
-      game.frames(chance(12));
-    }
-    game.pass(6);
-    ScreenBase* top = manager->GetScreenOnTop();
-    ASSERT_FALSE(manager->IsAnyScreenAnimating()) << round;
-    if (!top || !top->IsPopup()) ASSERT_EQ(manager->EnqueuedScreensCount(), 0) << round;
-    for (Screen* each : screens) {
-      const std::string name = each->object().name();
-      ASSERT_EQ(each->ScreenCanvas()->isEnabled(), manager->IsScreenOpen(each)) << round << name;
-      if (manager->IsScreenOpen(each)) ASSERT_EQ(each->IsInteractable(), each == top) << round << name;
-      ASSERT_EQ(each->ScreenCanvas()->isTouchable(), each == top) << round << name;
-      // Every animation has reported once.
-      std::vector<std::string> own;
-      for (const std::string& event : events) {
-        if (event.starts_with(name)) own.push_back(event.substr(name.size()));
-      }
-      const char* cycle[] = {" opens", " is open", " closes", " is closed"};
-      for (size_t i = 0; i < own.size(); ++i) ASSERT_EQ(own[i], cycle[i % 4]) << round << name << i;
-      ASSERT_EQ(own.size() % 4, manager->IsScreenOpen(each) ? 2u : 0u) << round << name;
-    }
-    if (top && top->IsPopup()) manager->CloseScreen(top, false);
-  }
+  playAtRandom(*manager, {screens.begin(), screens.end()}, [this](int frames) { game.frames(frames); });
 }

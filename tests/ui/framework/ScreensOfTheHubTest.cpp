@@ -6,6 +6,7 @@
 
 #include "engine/ui/Selectable.h"
 #include "tests/ui/framework/HubGame.h"
+#include "tests/ui/framework/RandomPlay.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
@@ -16,6 +17,19 @@
 
 using namespace KTV;
 using testing::IsEmpty;
+
+TEST(HubScreens, ComeToRestWhateverHappens) {
+  HubGame game;
+  const auto dataFor = [&](ScreenBase* screen) -> std::any {
+    if (screen == game.screens().ConfirmPopupScreen()) {
+      return UIConfirmScreenData(
+          ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50);
+    }
+    return screen == game.screens().ErrorMessagePopupScreen() ? std::any(std::string("Hello")) : std::any();
+  };
+  playAtRandom(
+      *game.main().Manager(), game.screens().All(), [&](int frames) { game.frames(frames); }, 60, dataFor);
+}
 
 // ui_tests --gtest_filter='HubPictures*' leaves them in the build folder under pictures/screens/; with SCREEN=Settings
 // before it only those of that screen.

@@ -1,0 +1,122 @@
+// Questions, messages and ways in from outside: what carries the game on must come, whatever came between.
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "tests/ui/framework/HubGame.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/UIConfirmScreen.h"
+#include "ui/framework/UIDeepLinkController.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIOverallTimmer.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/store/daily/UIDailyScreen.h"
+#include "ui/store/shop/UIStoreScreen.h"
+
+using namespace KTV;
+using testing::ElementsAre;
+
+namespace {
+
+class Popups : public testing::Test {
+ protected:
+  Popups() { game.open(*screens.HomeScreen()); }
+  void ask(ConfirmType type, bool persistant, const std::string& item, const std::string& name) {
+    manager.OpenScreen(&question,
+                       UIConfirmScreenData(
+                           type, [this, name](bool yes) { answer(name, yes); }, persistant, item),
+                       true);
+    game.pass(0.5f);
+  }
+  void answer(const std::string& name, bool yes) {
+    EXPECT_FALSE(manager.IsScreenOnTop(&question) && !question.IsAnimating);
+    answers.push_back(name + (yes ? " yes" : " no"));
+  }
+  void tap(const char* button) {
+    game.tap(*question.object().find(button));
+    game.pass(0.5f);
+  }
+  bool isDimmed() { return UIOverallTimmer::Instance()->get<engine::Image>()->isEnabled(); }
+  std::string text(ScreenBase& screen, const char* label) {
+    return screen.object().find(label)->getInChildren<engine::Label>()->text();
+  }
+
+  HubGame game;
+  UIScreensMain& screens = game.screens();
+  ScreenManagerBase& manager = *game.main().Manager();
+  UIConfirmScreen& question = *screens.ConfirmPopupScreen();
+  UIErrorMessagePopupScreen& message = *screens.ErrorMessagePopupScreen();
+  std::vector<std::string> answers;
+};
+
+}  // namespace
+
+TEST_F(Popups, EachQuestionGetsItsOwnAnswer) {
+  ask(ConfirmType::CT_GOLD_STORE, true, "Shotgun", "shotgun");
+  EXPECT_EQ(text(question, "Question"), "Shotgun for your gold?");
+  ask(ConfirmType::CT_APP_QUIT, false, "", "quit");  // waits
+  EXPECT_TRUE(isDimmed());
+  question.PerformBack();  // is no answer
+  tap("Yes");
+  EXPECT_THAT(answers, ElementsAre("shotgun yes"));
+  EXPECT_EQ(text(question, "Yes"), "Leave");
+  tap("No");
+  EXPECT_THAT(answers, ElementsAre("shotgun yes", "quit no"));
+  EXPECT_FALSE(isDimmed());
+  EXPECT_TRUE(screens.HomeScreen()->IsInteractable());
+
+  ask(ConfirmType::CT_CRYSTALS_STORE, true, "Chest", "chest");  // the next screen keeps the dark
+  tap("Yes");
+  EXPECT_TRUE(isDimmed());
+  ask(ConfirmType::CT_CRYSTALS_STORE, true, "Chest", "chest");
+  tap("No");
+  EXPECT_FALSE(isDimmed());
+}
+
+TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
+  for (const char* text : {"one", "two", "three"}) {
+    message.OpenScreenWithMessage(text, true);
+    game.pass(1);
+  }
+  EXPECT_EQ(text(message, "Text"), "three");
+  game.pass(0.9f);
+  EXPECT_TRUE(manager.IsScreenOpen(&message));
+  game.pass(0.2f);
+  EXPECT_FALSE(manager.IsScreenOpen(&message));
+
+  // One that still waited when all was closed must not silence the next.
+  manager.OpenScreen(screens.StoreScreen(), {}, true);
+  message.OpenScreenWithMessage("lost", true);
+  manager.CloseAllScreensAndClearQueue({});
+  game.pass(1);
+  EXPECT_FALSE(message.ErrorMessageScreenOpened());
+  message.OpenScreenWithMessage("heard", false);
+  game.pass(0.5f);
+  EXPECT_EQ(text(message, "Text"), "heard");
+  game.tap(message.object());  // anywhere
+  game.pass(0.5f);
+  EXPECT_FALSE(message.ErrorMessageScreenOpened());
+}
+
+TEST_F(Popups, ANotificationLeadsToItsScreenWithNothingBehind) {
+  auto& links = *engine::Assets::only<UIDeepLinkController>();
+  const auto open = [&] { return manager.GetScreenOnTop(); };
+  links.DoDeepLink(screens.HomeScreen());  // where the player is already
+  EXPECT_FALSE(links.isInDeepLinkState());
+  game.open(*screens.StoreScreen());
+  links.DoDeepLink(screens.DailyScreen());
+  links.DoDeepLink(screens.HomeScreen());  // one at a time
+  EXPECT_TRUE(links.isInDeepLinkState());
+  game.pass(1);
+  EXPECT_EQ(open(), screens.DailyScreen());
+  EXPECT_EQ(manager.OpenScreensCount(), 1);
+  EXPECT_FALSE(links.isInDeepLinkState());
+
+  manager.OpenScreen(screens.StoreScreen(), {}, true);
+  manager.CloseAllScreensAndClearQueue({});  // somebody else is at it
+  links.DoDeepLink(screens.HomeScreen());
+  game.pass(1);
+  EXPECT_FALSE(links.isInDeepLinkState());
+}
