@@ -1,0 +1,58 @@
+#include "ui/framework/widgets/UIPreloaderScreen.h"
+
+#include <filesystem>
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "tests/ui/framework/ScreensGame.h"
+
+using KTV::UIPreloaderScreen;
+
+TEST(Preloader, ShowsHowFarTheStartIs) {
+  ScreensGame game(engine::Renderer::Mode::Memory);
+  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/Preloader"));
+  auto& preloader = *object.get<UIPreloaderScreen>();
+  const auto picture = [](const char* name) {
+    std::filesystem::create_directories(BUILD_ROOT "/pictures/screens");
+    engine::Renderer::get()->savePicture(std::string(BUILD_ROOT "/pictures/screens/Preloader") + name + ".png");
+  };
+  const auto shown = [&] {
+    std::string result;
+    for (const char* group : {"Waiting", "Progress", "Error"}) {
+      const engine::Object& each = *object.find(group);
+      if (each.isActive() && each.get<engine::CanvasGroup>()->alpha() == 1) result += group;
+    }
+    return result;
+  };
+  preloader.Show();
+  game.pass(1.2f);
+  EXPECT_EQ(shown(), "Waiting");
+  EXPECT_FALSE(preloader.OnRetry());
+  picture("");
+
+  preloader.OnErrorMessage("No connection");
+  game.pass(1.1f);
+  EXPECT_EQ(shown(), "Error");
+  picture("_error");
+  EXPECT_TRUE(preloader.OnRetry());  // nothing was loaded yet
+  game.pass(1.1f);
+  EXPECT_EQ(shown(), "Waiting");
+
+  preloader.OnNewProgress(0);
+  preloader.OnNewProgress(37);
+  game.pass(1.1f);
+  EXPECT_EQ(shown(), "Progress");
+  EXPECT_FLOAT_EQ(object.find("Fill")->get<engine::Image>()->fillAmount(), 0.37f);
+  picture("_progress");
+  preloader.OnErrorMessage("Disk full");
+  EXPECT_TRUE(preloader.OnRetry());
+  EXPECT_EQ(preloader.State(), UIPreloaderScreen::PreloadState::Progress);
+
+  bool done = false;
+  preloader.Hide([&] { done = true; });
+  game.pass(1.1f);
+  EXPECT_TRUE(done);
+  EXPECT_FALSE(UIPreloaderScreen::Instance());
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
