@@ -43,6 +43,11 @@ function(add_layers)
   endforeach()
 
   list(REMOVE_DUPLICATES layers)
+  if(TARGET game_framework)  # the proving ground: one scene for tests and benchmarks
+    file(GLOB proving CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/proving/*.cpp)
+    list(APPEND tests_game ${proving})
+    list(APPEND bench_sources ${proving})
+  endif()
   list(APPEND tests_ui ${CMAKE_SOURCE_DIR}/tests/GCore/CoreGame.cpp)  # screens are tested with a game core behind them
   foreach(layer ${layers})
     add_tests(${layer}_tests "${tests_${layer}}" "${objects_${layer}}")
