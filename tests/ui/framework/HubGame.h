@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "tests/GCore/CoreGame.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
 
 // The screens of the hub with a game core behind them, but no levels: for tests and pictures of single screens.
 class HubGame : public kvlib::CoreGame {
@@ -22,6 +23,9 @@ class HubGame : public kvlib::CoreGame {
   void tap(engine::Object& object);  // in its middle
 
   KTV::UIInstanceMain& main() const { return *engine::Assets::only<KTV::UIInstanceMain>(); }
+  engine::Object& statusBar() const {
+    return engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->object();
+  }
   KTV::UIScreensMain& screens() const { return main().Screens(); }
 
  protected:

@@ -1,11 +1,10 @@
-#include "ui/framework/widgets/UIPreloaderScreen.h"
-
 #include <filesystem>
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/ScreensGame.h"
+#include "ui/framework/widgets/UIPreloaderScreen.h"
 
 using KTV::UIPreloaderScreen;
 

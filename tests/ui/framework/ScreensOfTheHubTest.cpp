@@ -3,8 +3,14 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <set>
 
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Ui.h"
 #include "tests/ui/framework/HubGame.h"
 #include "tests/ui/framework/RandomPlay.h"
 #include "ui/framework/ScreenData.h"
@@ -31,6 +37,56 @@ TEST(HubScreens, ComeToRestWhateverHappens) {
       *game.main().Manager(), game.screens().All(), [&](int frames) { game.frames(frames); }, 60, dataFor);
 }
 
+namespace {
+
+std::set<engine::Selectable*> reachedByKeys() {
+  std::set<engine::Selectable*> reached{engine::Selectable::first()};
+  std::vector<engine::Selectable*> waiting{reached.begin(), reached.end()};
+  while (!waiting.empty()) {
+    const engine::Selectable* from = waiting.back();
+    waiting.pop_back();
+    for (const auto way :
+         {engine::Direction::Left, engine::Direction::Right, engine::Direction::Up, engine::Direction::Down}) {
+      engine::Selectable* next = from ? from->findNext(way) : nullptr;
+      if (next && reached.insert(next).second) waiting.push_back(next);
+    }
+  }
+  return reached;
+}
+
+// Every control is whole on the screen, lies over no other one and can be reached by keys; every text fits its place.
+void expectOrder(const engine::Object& root, const std::string& what) {
+  const engine::Rect seen = engine::Ui::camera()->view();
+  std::vector<engine::Selectable*> controls;
+  for (auto* each : root.allInChildren<engine::Selectable>(false)) {
+    const engine::Canvas* canvas = each->canvas();
+    const bool isSeen = canvas->isShown() && engine::CanvasGroup::at(each->rect()).alpha > 0;
+    if (isSeen && each->rect().worldRect().width < seen.width) controls.push_back(each);
+  }
+  const std::set<engine::Selectable*> reached = reachedByKeys();
+  for (size_t i = 0; i < controls.size(); ++i) {
+    EXPECT_TRUE(!controls[i]->isInteractable() || reached.count(controls[i]))
+        << what << ": no key leads to " << controls[i]->object().name();
+    const engine::Rect own = controls[i]->rect().worldRect();
+    const std::string& name = controls[i]->object().name();
+    EXPECT_TRUE(seen.contains(own.min()) && seen.contains(own.max())) << what << ": " << name << " hangs out";
+    for (size_t j = 0; j < i; ++j) {
+      if (controls[i]->canvas() != controls[j]->canvas()) continue;
+      const engine::Rect other = controls[j]->rect().worldRect();
+      const bool isApart = own.min().x >= other.max().x || other.min().x >= own.max().x ||
+                           own.min().y >= other.max().y || other.min().y >= own.max().y;
+      EXPECT_TRUE(isApart) << what << ": " << name << " lies over " << controls[j]->object().name();
+    }
+  }
+  for (auto* label : root.allInChildren<engine::Label>(false)) {
+    if (!label->canvas()->isShown()) continue;
+    const engine::Vec2 room = label->rect().size() + engine::Vec2{1, 1}, needed = label->textSize();
+    EXPECT_TRUE(needed.x <= room.x && needed.y <= room.y) << what << ": no room for " << label->text();
+  }
+}
+
+}  // namespace
+
 // ui_tests --gtest_filter='HubPictures*' leaves them in the build folder under pictures/screens/; with SCREEN=Settings
 // before it only those of that screen.
 TEST(HubPictures, OnAllScreens) {
@@ -51,6 +107,8 @@ TEST(HubPictures, OnAllScreens) {
       engine::Renderer::get()->resize(shape.width, shape.height);
       game.pass(0.2f);
       engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
+      expectOrder(screen->object(), name + shape.name);
+      expectOrder(game.statusBar(), name + shape.name);
     }
     game.main().Manager()->CloseScreen(screen, false);
     game.frames();
