@@ -26,6 +26,8 @@ void ScreenBase::Initialize(UIInstanceBase* uiInstance) { uiInstance_ = uiInstan
 
 ScreenManagerBase* ScreenBase::Manager() const { return uiInstance_->Manager(); }
 
+bool ScreenBase::IsOpen() const { return uiInstance_ && Manager() && Manager()->IsScreenOpen(this); }
+
 void ScreenBase::CloseSelf() { Manager()->CloseScreen(this, true); }
 
 void ScreenBase::failData(const std::type_info& type) const {

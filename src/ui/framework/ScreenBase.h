@@ -40,6 +40,7 @@ class ScreenBase : public engine::Component {
 
   engine::Canvas* ScreenCanvas() const { return screenCanvas_; }
   bool IsPopup() const { return isPopup_; }
+  bool IsOpen() const;          // among the open screens of its manager
   bool IsInteractable() const;  // clicks that come while it is false are to be ignored
   bool IsAnimating = false;     // set by the manager, cleared when it has arrived or left
   bool IsAnimated = true;       // whether this time it moves at all

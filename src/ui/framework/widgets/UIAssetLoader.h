@@ -22,8 +22,8 @@ class UIAssetLoader : public engine::Asset {
  public:
   using Loaded = std::function<void(UIAsset* asset)>;
 
-  // Hands over the template, maybe before it returns; nothing if it can't be loaded, which is logged. A type without a
-  // path is an error.
+  // Hands over the template, maybe before it returns; none if it can't be loaded, which is logged. A type without a path
+  // is an error.
   void LoadUIAssetAsync(UIAssetType type, Loaded cb);
   UIAsset* LoadUIAsset(UIAssetType type);
   const LoaderConfigForUI& GetUILoaderConfig(UIAssetType type) const;
@@ -34,6 +34,7 @@ class UIAssetLoader : public engine::Asset {
   friend void describe(engine::Type<UIAssetLoader>& type);
   void AddToCallbacksOnUILoad(UIAssetType type, Loaded cb);
   void OnUILoaded(UIAssetType type, UIAsset* uiAsset);
+  UIAsset* Checked(UIAssetType type, UIAsset* uiAsset) const;
 
   std::vector<LoaderConfigForUI> config_;
   std::map<UIAssetType, LoaderConfigForUI> configByType_;

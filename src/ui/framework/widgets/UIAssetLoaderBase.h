@@ -19,7 +19,9 @@ class UIAssetLoaderBase : public engine::Component {
 
  protected:
   friend void describe(engine::Type<UIAssetLoaderBase>& type);
-  UIAsset* Place(UIAsset& original, engine::UiRect& container);
+  static UIAsset& Place(UIAsset& original, engine::UiRect& container);
+  static void Remove(base::Ref<UIAsset>& placed);
+  void StopLoading() const;
 
   UIInstanceMain* uIInstanceMain_ = nullptr;
   UIInstancePermanent* uIInstancePermanent_ = nullptr;
@@ -28,10 +30,9 @@ class UIAssetLoaderBase : public engine::Component {
   engine::UiRect* spawnPlaceholder_ = nullptr;
 
  private:
+  void Request(UIAssetType assetType, std::function<bool()> isWanted, Placed onCompleteCB);
   int request_ = 0;  // only the last one may still place something
-  bool shouldSpawnImage_ = true;
   base::Ref<UIAsset> spawnedAsset_;
-  Placed onCompleteCB_;
 };
 void describe(engine::Type<UIAssetLoaderBase>& type);
 
@@ -47,9 +48,12 @@ class UIModesAssetLoader : public UIAssetLoaderBase {
   engine::CanvasGroup* contentCanvasGroup_ = nullptr;
   engine::UiRect *campaignImageContainer_ = nullptr, *endlessImageContainer_ = nullptr,
                  *defenceImageContainer_ = nullptr;
+  void OnArrived();
   base::Ref<UIAsset> campaignAsset_, endlessAsset_, defenceAsset_;
+  int visit_ = 0, missing_ = 0;
 };
 
 class UITrooperAssetLoader : public UIAssetLoaderBase {};
+void describe(engine::Type<UITrooperAssetLoader>& type);
 
 }  // namespace KTV

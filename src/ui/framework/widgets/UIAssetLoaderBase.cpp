@@ -1,0 +1,138 @@
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
+
+#include "engine/core/Type.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
+#include "ui/framework/ScreenBase.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePermanent.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/framework/widgets/UIAsset.h"
+#include "ui/home/map/UIWorldMapScreen.h"
+
+namespace KTV {
+
+using LoadingColor = LoadingPanel::LoadingColor;
+
+void describe(engine::Type<UIAssetLoaderBase>& type) {
+  using T = UIAssetLoaderBase;
+  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
+  type.field("uIInstancePermanent", &T::uIInstancePermanent_).onlyAsset();
+  type.field("uiAssetLoader", &T::uiAssetLoader_).onlyAsset().required();
+  type.field("loadingPanel", &T::loadingPanel_).fromChildren();
+  type.field("spawnPlaceholder", &T::spawnPlaceholder_).fromOwnObject();
+}
+static engine::Registered<UIAssetLoaderBase> registered;
+
+void UIAssetLoaderBase::OnScreenEnter(UIInstanceBase* uiInstance, ScreenBase* screen, UIAssetType assetType,
+                                      Placed onCompleteCB) {
+  loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  const auto isWanted = [uiInstance, screen] {
+    return !uiInstance->Manager() || uiInstance->Manager()->IsScreenOpen(screen);
+  };
+  Request(assetType, isWanted, std::move(onCompleteCB));
+}
+
+void UIAssetLoaderBase::OnMessageEnter(UIAssetType assetType, Placed onCompleteCB) {
+  Request(assetType, {}, std::move(onCompleteCB));
+}
+
+// Places it unless another request or the exit came between.
+void UIAssetLoaderBase::Request(UIAssetType assetType, std::function<bool()> isWanted, Placed onCompleteCB) {
+  const auto arrived = [self = base::Ref(this), request = ++request_, isWanted = std::move(isWanted),
+                        onCompleteCB = std::move(onCompleteCB)](UIAsset* original) {
+    if (!self || request != self->request_) return;
+    self->StopLoading();
+    if (!original || (isWanted && !isWanted())) return;
+    Remove(self->spawnedAsset_);
+    self->spawnedAsset_ = &Place(*original, *self->spawnPlaceholder_);
+    if (onCompleteCB) onCompleteCB(self->spawnedAsset_.get());
+  };
+  uiAssetLoader_->LoadUIAssetAsync(assetType, arrived);
+}
+
+void UIAssetLoaderBase::OnMapScreenEnter(Placed cb) {
+  if (loadingPanel_) loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  uiAssetLoader_->LoadUIAssetAsync(
+      UIAssetType::MAP_CONTAINER, [self = base::Ref(this), request = ++request_, cb = std::move(cb)](UIAsset* original) {
+        if (!self || request != self->request_) return;
+        self->StopLoading();
+        if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
+      });
+}
+
+void UIAssetLoaderBase::OnScreenExit() {
+  ++request_;
+  StopLoading();
+  Remove(spawnedAsset_);
+}
+
+void UIAssetLoaderBase::StopLoading() const {
+  if (loadingPanel_) loadingPanel_->StopLoading();
+}
+
+UIAsset& UIAssetLoaderBase::Place(UIAsset& original, engine::UiRect& container) {
+  UIAsset& placed = PoolManager::Spawn(original, &container.object());
+  placed.object().setScale(1);
+  return placed;
+}
+
+void UIAssetLoaderBase::Remove(base::Ref<UIAsset>& placed) {
+  if (placed) placed->object().destroy();
+  placed = nullptr;
+}
+
+void describe(engine::Type<UITrooperAssetLoader>& type) { type.base<UIAssetLoaderBase>(); }
+static engine::Registered<UITrooperAssetLoader> trooperRegistered;
+
+// --- the modes ---
+
+void describe(engine::Type<UIModesAssetLoader>& type) {
+  using T = UIModesAssetLoader;
+  type.base<UIAssetLoaderBase>();
+  type.field("contentCanvasGroup", &T::contentCanvasGroup_).required();
+  type.field("campaignImageContainer", &T::campaignImageContainer_).required();
+  type.field("endlessImageContainer", &T::endlessImageContainer_).required();
+  type.field("defenceImageContainer", &T::defenceImageContainer_).required();
+}
+static engine::Registered<UIModesAssetLoader> modesRegistered;
+
+void UIModesAssetLoader::OnScreenEnter(ScreenBase* screen) {
+  contentCanvasGroup_->setAlpha(0);
+  contentCanvasGroup_->setInteractable(false);
+  loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  struct Part {
+    UIAssetType type;
+    engine::UiRect* container;
+    base::Ref<UIAsset>* placed;
+  };
+  const Part parts[] = {{UIAssetType::MODE_CAMPAIGN_BGR, campaignImageContainer_, &campaignAsset_},
+                        {UIAssetType::MODE_ENDLESS_BGR, endlessImageContainer_, &endlessAsset_},
+                        {UIAssetType::MODE_DEFENCE_BGR, defenceImageContainer_, &defenceAsset_}};
+  missing_ = static_cast<int>(std::size(parts));
+  for (const Part& part : parts) {
+    uiAssetLoader_->LoadUIAssetAsync(
+        part.type, [self = base::Ref(this), visit = visit_, part, screen = base::Ref(screen)](UIAsset* original) {
+          if (!self || visit != self->visit_ || !screen || !screen->IsOpen()) return;
+          if (original) *part.placed = &Place(*original, *part.container);
+          self->OnArrived();
+        });
+  }
+}
+
+// A picture that can't be loaded must not keep the modes from the player.
+void UIModesAssetLoader::OnArrived() {
+  if (--missing_ > 0) return;
+  StopLoading();
+  engine::tweenAlpha(*contentCanvasGroup_, 1, 0.3f).unscaled(TimeController::DevIgnoreUITimeScale);
+  contentCanvasGroup_->setInteractable(true);
+}
+
+void UIModesAssetLoader::OnScreenExit() {
+  ++visit_;
+  for (base::Ref<UIAsset>* placed : {&campaignAsset_, &endlessAsset_, &defenceAsset_}) Remove(*placed);
+}
+
+}  // namespace KTV

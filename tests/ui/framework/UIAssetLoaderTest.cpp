@@ -1,0 +1,50 @@
+#include "ui/framework/widgets/UIAssetLoader.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Template.h"
+#include "game/framework/PoolManager.h"
+#include "tests/GCore/CoreFixture.h"
+#include "ui/framework/widgets/UIAsset.h"
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
+
+using namespace KTV;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class UIAssetLoading : public kvlib::CoreFixture {
+ protected:
+  UIAssetLoading() {
+    content().write("assets/loader.json5", R"({ PoolExpander: {}, in: { Loader: { UIAssetLoader: { config: [
+      { assetType: 'MAP_CONTAINER', path: 'Map' }, { assetType: 'MAP_CONTAINER', path: 'OtherMap' },
+      { assetType: 'BASE_CONTAINER', path: 'Lost' } ] } } } })");
+    content().write("templates/Map.json5", "{ rect: {}, scale: 3, UIAsset: { uiAssetType: 'MAP_CONTAINER' } }");
+    content().write("templates/Place.json5", "{ rect: {}, UIAssetLoaderBase: {} }");
+  }
+};
+
+}  // namespace
+
+TEST_F(UIAssetLoading, PlacesWhatIsStillWanted) {
+  engine::Object::create("pools").add<PoolManager>();
+  engine::Object& place = engine::Template::instantiate(engine::Template::load("Place"));
+  auto& loader = *place.get<UIAssetLoaderBase>();
+  UIAsset* placed = nullptr;
+  loader.OnMessageEnter(UIAssetType::MAP_CONTAINER, [&](UIAsset* asset) { placed = asset; });
+  ASSERT_TRUE(placed);
+  EXPECT_EQ(placed->object().parent(), &place);
+  EXPECT_EQ(placed->object().scale().x, 1);
+  loader.OnScreenExit();
+  EXPECT_TRUE(placed->object().isDestroyed());
+
+  // What can't be loaded is said, and whoever waits goes on.
+  auto& assets = *engine::Assets::only<UIAssetLoader>();
+  std::vector<bool> answers;
+  assets.LoadUIAssetAsync(UIAssetType::BASE_CONTAINER, [&](UIAsset* asset) { answers.push_back(asset != nullptr); });
+  assets.LoadUIAssetAsync(UIAssetType::MAP_CONTAINER, [&](UIAsset* asset) { answers.push_back(asset != nullptr); });
+  EXPECT_THAT(answers, ElementsAre(false, true));
+  EXPECT_THAT(errors.back(), HasSubstr("'Lost' can't be loaded"));
+  errors.clear();
+  EXPECT_THROW(assets.LoadUIAssetAsync(UIAssetType::MODE_CAMPAIGN_BGR, {}), std::logic_error);
+}
