@@ -22,8 +22,8 @@ class UIAssetLoader : public engine::Asset {
  public:
   using Loaded = std::function<void(UIAsset* asset)>;
 
-  // Hands over the template, maybe before it returns; none if it can't be loaded, which is logged. A type without a path
-  // is an error.
+  // Hands over the template, maybe before it returns; none if it can't be loaded, which is logged. A type without a
+  // path is an error.
   void LoadUIAssetAsync(UIAssetType type, Loaded cb);
   UIAsset* LoadUIAsset(UIAssetType type);
   const LoaderConfigForUI& GetUILoaderConfig(UIAssetType type) const;

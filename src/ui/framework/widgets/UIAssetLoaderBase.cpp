@@ -55,12 +55,12 @@ void UIAssetLoaderBase::Request(UIAssetType assetType, std::function<bool()> isW
 
 void UIAssetLoaderBase::OnMapScreenEnter(Placed cb) {
   if (loadingPanel_) loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
-  uiAssetLoader_->LoadUIAssetAsync(
-      UIAssetType::MAP_CONTAINER, [self = base::Ref(this), request = ++request_, cb = std::move(cb)](UIAsset* original) {
-        if (!self || request != self->request_) return;
-        self->StopLoading();
-        if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
-      });
+  uiAssetLoader_->LoadUIAssetAsync(UIAssetType::MAP_CONTAINER, [self = base::Ref(this), request = ++request_,
+                                                                cb = std::move(cb)](UIAsset* original) {
+    if (!self || request != self->request_) return;
+    self->StopLoading();
+    if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
+  });
 }
 
 void UIAssetLoaderBase::OnScreenExit() {

@@ -15,6 +15,7 @@ class UIParticleGraphicMoveDesc : public engine::Asset {
   float duration = 3;
   engine::Curve xCurve, yCurve;  // aside, along
 };
+void describe(engine::Type<UIParticleGraphicMoveDesc>& type);
 
 // Moves one object along a curved path. Every start is answered by one call, unless it is cancelled.
 class UIGraphParticleMover : public engine::Component {
@@ -50,14 +51,16 @@ class UIGraphParticleMover : public engine::Component {
 // The same out of a pool; fades when it has arrived.
 class UIReusableGraphParticleMover : public engine::Component, public ISpawnable {
  public:
+  static constexpr float FADE_DURATION = 0.3f;
+
   void StartMovingWithEndPos(engine::Vec2 endPos, Action onComplete, bool reverted, float multiplyDuration);
   void CancelOnExit();
   void OnSpawn() override {}
-  void OnDespawn() override { CancelOnExit(); }
+  void OnDespawn() override;
 
  private:
   friend void describe(engine::Type<UIReusableGraphParticleMover>& type);
-  void EndReset();
+  void PutBack();
   engine::Routine ResetOnceStopped();
 
   UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
@@ -67,6 +70,7 @@ class UIReusableGraphParticleMover : public engine::Component, public ISpawnable
   engine::ParticleSystem* ps_ = nullptr;
   engine::Vec2 startPos_;
   engine::Tween tween_;
+  engine::RoutineHandle reset_;
 };
 
 // Switches the spin of a mover's particles.
