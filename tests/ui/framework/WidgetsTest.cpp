@@ -1,9 +1,14 @@
 // Counters and flights: whoever waits for them hears once, or never if it was taken back.
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/NumberAnimator.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/widgets/ClickController.h"
+#include "ui/framework/widgets/ScrollView.h"
 #include "ui/framework/widgets/UIGraphParticleMover.h"
+#include "ui/framework/widgets/UIScrollViewTabsPanel.h"
 
 using namespace KTV;
 
@@ -66,4 +71,73 @@ TEST(Widgets, FliesInAnArcAndAnswersOnce) {
   fly(5);
   EXPECT_THAT(arrived, testing::ElementsAre(2, 1, 4, 5));
   EXPECT_FALSE(mover.IsAnimationRunning());
+}
+
+TEST(Widgets, TellTapsApart) {
+  ScreensGame game;
+  engine::Object& object =
+      game.add("{ rect: {}, Canvas: {}, in: { Area: { rect: {}, Image: {}, ClickController: {} } } }");
+  auto& clicks = *object.getInChildren<ClickController>();
+  std::string heard;
+  clicks.onAtLeastOneClick.add([&] { heard += "."; });
+  clicks.onSingleClick.add([&] { heard += "1"; });
+  clicks.onDoubleClick.add([&] { heard += "2"; });
+  clicks.onTripleClick.add([&] { heard += "3"; });
+  game.frames(2);
+  for (const int taps : {1, 2, 3, 2}) {
+    for (int i = 0; i < taps; ++i) {
+      engine::Input::get()->touchDown(0, {640, 360});
+      game.frames(3);
+      engine::Input::get()->touchUp(0);
+      game.frames(3);
+    }
+    game.pass(0.5f);
+  }
+  EXPECT_EQ(heard, ".1.2.3.2");
+}
+
+// A long list with three sections: each tab leads to its own, and the lit tab follows the finger.
+TEST(Widgets, TabsFollowTheList) {
+  ScreensGame game;
+  std::string sections, tabs, config;
+  for (const char* name : {"A", "B", "C"}) {
+    sections += std::string(name) + ": { rect: { size: [1000, 100] } }, ";
+    tabs += std::string("Tab") + name +
+            ": { rect: { size: [100, 100] }, Image: {}, Button: {}, UIScrollViewTabButton: " +
+            "{ notificationIndicator: '#Dot' }, in: { Dot: { Image: {} } } }, ";
+    config += std::string("{ btnTab: '#Tab") + name + "', panelInScrollView: '#" + name + "' }, ";
+  }
+  engine::Object& object = game.add(
+      "{ rect: {}, Canvas: {}, in: { View: { rect: { size: [1000, 100] }, Image: {}, "
+      "ScrollView: { content: '#Row', horizontal: true, vertical: false }, in: { Row: { rect: { size: [3000, 100] }, "
+      "HorizontalLayout: { spacing: 0 }, in: {" +
+      sections +
+      "} } } }, Tabs: { rect: {}, HorizontalLayout: {}, "
+      "UIScrollViewTabsPanel: { linkedScrollView: '#View', tabsConfig: [" +
+      config + "] }, in: {" + tabs + "} } } }");
+  auto& panel = *object.getInChildren<UIScrollViewTabsPanel>();
+  auto& view = *object.getInChildren<ScrollView>();
+  game.frames(2);
+  panel.Refresh();
+  for (size_t i = 0; i < 3; ++i) {
+    const float pinpoint[] = {0, 0.5f, 1}, highlight[] = {-0.01f, 0.24f, 0.74f};
+    EXPECT_NEAR(panel.Tabs()[i].PinpointSectionPosition, pinpoint[i], 0.001f) << i;
+    EXPECT_NEAR(panel.Tabs()[i].HighlightSectionWhenScrollingPosition, highlight[i], 0.001f) << i;
+  }
+  panel.Initialize(1);
+  EXPECT_NEAR(view.horizontalNormalizedPosition(), 0.5f, 0.001f);
+  game.frames();
+  panel.Tabs()[2].btnTab->TweenButton()->clicked().raise();
+  game.pass(1);
+  EXPECT_NEAR(view.horizontalNormalizedPosition(), 1, 0.001f);
+  const auto lit = [&] {
+    std::string result;
+    for (const UIScrollViewTabConfig& tab : panel.Tabs()) {
+      if (tab.btnTab->get<engine::Image>()->alpha() == 1) result += tab.btnTab->object().name();
+    }
+    return result;
+  };
+  view.setHorizontalNormalizedPosition(0.3f);
+  game.pass(0.3f);
+  EXPECT_THAT(lit(), testing::EndsWith("TabB"));
 }

@@ -10,6 +10,7 @@ namespace KTV {
 
 // A card that can be pressed.
 class UICardTweenButton : public TweenButton {};
+void describe(engine::Type<UICardTweenButton>& type);
 
 // A button of the world map, with a sprite behind it.
 class UIMapTweenButton : public TweenButton {

@@ -17,6 +17,9 @@ class UIResizableButtonTextSizeFitter : public engine::ContentFitter {
 
  private:
   friend void describe(engine::Type<UIResizableButtonTextSizeFitter>& type);
+  float Constrained(engine::Axis axis, float wanted);
+  void Apply(engine::Axis axis, float size);
+
   engine::UiRect *uiRect_ = nullptr, *uiRectParent_ = nullptr;
   engine::LayoutElement* layoutElementInParent_ = nullptr;  // may be none
   float horizontalMargin_ = 0, verticalMargin_ = 0, minWidth_ = 0;

@@ -57,6 +57,7 @@ class UIScrollViewTabsPanel : public engine::Component {
   friend void describe(engine::Type<UIScrollViewTabsPanel>& type);
   void OnScrollValueChanged(engine::Vec2 normalizedValue);
   void OnTabClick(int index);
+  void Select(UIScrollViewTabButton* button);
 
   bool isManualSwitch_ = false;
   ScrollView* linkedScrollView_ = nullptr;

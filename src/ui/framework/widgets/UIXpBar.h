@@ -19,7 +19,6 @@ class UIXpBar : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIXpBar>& type);
-  UserInfo* userInfo_ = nullptr;
   engine::UiRect* uiRect_ = nullptr;
   UIDotColorImagesContainer* dotColorImage_ = nullptr;
   engine::Image* xpFillImage_ = nullptr;
