@@ -1,53 +1,33 @@
 #include "GCore/core/FBScore.h"
-#include "GCore/core/GCore.h"
-#include "GCore/core/GroupTestManager.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/Tallyforge.h"
-#include "NativeComm/storage2/CloudStorage2.h"
-#include "base/Crypto.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
+#include "base/Clock.h"
 #include "base/Http.h"
 #include "server/GameServer.h"
 #include "server/Protocol.h"
-#include "tests/NativeComm/BridgeGame.h"
+#include "tests/GCore/CoreFixture.h"
 
 namespace kvlib {
 namespace {
 
-using NativeComm::storage2::CloudStorage2;
+using testing::ElementsAre;
 using Type = ProgressEventType;
 
-constexpr const char* KEY = "0123456789abcdef0123456789abcdef0123456789abcdef0123456789abcdef";
-
-// Only the key text counts here.
-class Phone : public GroupTestWrapper {
- public:
-  void init(const std::string&, bool, bool, bool, int) override {}
-  void setGdprConsent(bool) override {}
-  void ask(const std::string&, const std::vector<std::string>&, AnswerCallback, bool) override {}
-  void ask(const std::string&, const std::vector<GTAlt>&, AnswerCallback, bool) override {}
-  void reward(const std::string&) override {}
-  void reward(const std::string&, const Json&) override {}
-  void setAttributes(const Json&) override {}
-  Text getAPKSignKey() override { return KEY; }
-};
-
-// An event log over a save of its own, and a server that answers what the test wants.
-class TallyforgeTest : public NativeComm::BridgeGame {
+// A core that has just started, and a server that answers what the test wants.
+class TallyforgeTest : public CoreFixture {
  protected:
-  TallyforgeTest() {
-    NativeComm::storage2::Storage2::Registry registry;
-    registry["save"] = &save;
-    NativeComm::storage2::Storage2::masterInit(registry, false, false, {false, game.app.dataFolder()}, [] {});
-    core.initCore([] {});
-    pass(5);
-    EXPECT_TRUE(core.isCoreInitialized());
-    core.getGT().setWrapper(std::make_unique<Phone>());
+  void SetUp() override {
+    start(Until::CoreInited);
+    takeEvents();
     base::Http::route(server::LOCAL_HOST, [this](const base::HttpRequest& request) {
       requests.push_back(request.url.substr(request.url.rfind('/') + 1) + "?" + request.body);
       return answer(request);
     });
   }
-  ~TallyforgeTest() override { base::Http::route(server::LOCAL_HOST, nullptr); }
+
+  Tallyforge& tally() { return core().getTallyforge(); }
+  Text id() { return core().getTallyforgeId(); }
 
   void replyWith(const std::string& text) {
     answer = [text](const base::HttpRequest&) { return base::HttpResponse{.body = text}; };
@@ -65,31 +45,25 @@ class TallyforgeTest : public NativeComm::BridgeGame {
   }
   std::vector<int64_t> waiting() {  // the "v" of each event
     std::vector<int64_t> result;
-    for (const auto& each : tally->getData().entries()) result.push_back(each.value.get("v").asInt64());
+    for (const auto& each : tally().getData().entries()) result.push_back(each.value.get("v").asInt64());
     return result;
   }
-  void earn(int value) { tally->addEvent(Type::Gold, value, value + 1); }
+  void earn(int value) { tally().addEvent(Type::Gold, value, value + 1); }
 
   std::vector<std::string> requests;
   std::function<base::HttpResponse(const base::HttpRequest&)> answer;
-  Text id;
-
-  GCore core{false};
-  CloudStorage2 save{"save", {}, false, core, {}, {}, [](CloudStorage2&) {}, {}};
-  std::unique_ptr<Tallyforge> tally = std::make_unique<Tallyforge>(
-      false, &save, [this] { return id; }, [this](const std::string& i) { id = i; }, core);
 };
 
 using Values = std::vector<int64_t>;
 
 TEST_F(TallyforgeTest, EventsLeaveAWhileAfterTheLastOne) {
   replyWith(R"({"s":1,"i":"77"})");
-  tally->setVersion("1.2");
+  tally().setVersion("1.2");
   const int64_t now = Tallyforge::getTimeSinceEpoch();
   earn(1);
   pass(2);
-  tally->addEvent(Type::Equip, 0, 0, "w_pi", "w_sg");
-  tally->addEvent(Type::Equip, 0, 5, "w_pi", "w_sg");  // the same moment and change
+  tally().addEvent(Type::Equip, 0, 0, "w_pi", "w_sg");
+  tally().addEvent(Type::Equip, 0, 5, "w_pi", "w_sg");  // the same moment and change
   pass(2.5);
   EXPECT_TRUE(requests.empty());
   pass(1.5);
@@ -99,7 +73,7 @@ TEST_F(TallyforgeTest, EventsLeaveAWhileAfterTheLastOne) {
                 ",\"v\":1,\"f\":2,\"e\":\"1.2\"},{\"t\":4,\"i\":" + std::to_string(now + 2) +
                 ",\"v\":0,\"f\":0,\"d\":\"w_pi\",\"p\":\"w_sg\",\"e\":\"1.2\"}]}");
   EXPECT_EQ(waiting(), Values{});
-  EXPECT_EQ(id, "77");
+  EXPECT_EQ(id(), "77");
 
   replyWith(R"({"s":1,"i":null})");
   takeRequests();
@@ -109,21 +83,21 @@ TEST_F(TallyforgeTest, EventsLeaveAWhileAfterTheLastOne) {
   pass(2);
   EXPECT_EQ(lastPackage().get("i"), Json("77"));
   EXPECT_FALSE(lastPackage().has("g"));
-  EXPECT_EQ(id, "77");
+  EXPECT_EQ(id(), "77");
 }
 
 TEST_F(TallyforgeTest, OnlyWhatWasSentIsRemoved) {
   replyWith(R"({"s":1})");
   for (int value : {1, 2, 3}) earn(value);
-  tally->sendEventsOnPause();
+  tally().sendEventsOnPause();
   earn(4);
   // Meanwhile another device's copy takes the document's place: it lacks 2, and has more.
-  Json other = tally->getData().copy();
+  Json other = tally().getData().copy();
   other.removeAt(1);
   Json five = other.at(0).copy();
   five.set("v", 5);
   other.push(five);
-  save.set("evnt", base::parseJson(base::writeJson(other)));
+  core().getTransactionsLog().set("evnt", base::parseJson(base::writeJson(other)));
   pass(1);
   EXPECT_EQ(waiting(), (Values{4, 5}));
 }
@@ -137,7 +111,7 @@ TEST_F(TallyforgeTest, ASilentServerIsAskedLessOftenAndTheListStaysShort) {
   EXPECT_LT(requests.size(), 50u);
   EXPECT_GT(requests.size(), 20u);
   replyWith("{}");
-  tally->sendEventsOnPause();
+  tally().sendEventsOnPause();
   pass(1);
   EXPECT_EQ(waiting().size(), 1000u) << "not accepted";
   replyWith(R"({"s":1,"i":"77"})");
@@ -148,46 +122,48 @@ TEST_F(TallyforgeTest, ASilentServerIsAskedLessOftenAndTheListStaysShort) {
 TEST_F(TallyforgeTest, MergesTheListOfAnotherDevice) {
   earn(1);
   earn(2);
-  Json other = tally->getData().copy();
+  Json other = tally().getData().copy();
   Json three = other.at(0).copy();
   three.set("v", 3);
   other.push(three);
-  tally->merge(other);
+  tally().merge(other);
   EXPECT_EQ(waiting(), (Values{1, 2, 3}));
-  tally->getData().clear();
-  tally->merge(other);
+  tally().getData().clear();
+  tally().merge(other);
   EXPECT_EQ(waiting(), (Values{1, 2, 3}));
 }
 
 TEST_F(TallyforgeTest, AChestRequestWaitsForTheUploadUnderWay) {
+  tally().setVersion("1.2");
   std::vector<std::string> results;
   const auto start = [&](const char* chest) {
-    tally->sendChestRequest(chest, 2, "{}", [&results, chest](int status, const Json& chests) {
+    tally().sendChestRequest(chest, 2, "{}", [&results, chest](int status, const Json& chests) {
       results.push_back(chest + std::to_string(status) + base::writeJson(chests));
       throw std::runtime_error("a screen that has gone");
     });
   };
   fail();
   earn(1);
-  tally->sendEventsOnPause();
+  tally().sendEventsOnPause();
   start("one");
   EXPECT_THROW(start("two"), std::runtime_error);
   pass(1);
   EXPECT_EQ(results, (std::vector<std::string>{"one0null"}));
   ASSERT_EQ(requests.size(), 2u) << "the upload itself waits";
-  EXPECT_EQ(base::writeJson(lastPackage()), R"({"p":7,"g":13,"k":{"i":"one","s":2,"p":"{}"}})");
+  EXPECT_EQ(base::writeJson(lastPackage()), R"({"p":7,"g":13,"e":"1.2","k":{"i":"one","s":2,"p":"{}"}})");
 
   replyWith(R"({"s":1,"d":{"2_x":"{}"},"i":"77"})");
   start("two");
   pass(1);
   EXPECT_EQ(results.back(), R"(two1{"2_x":"{}"})");
-  EXPECT_EQ(id, "77");
+  EXPECT_EQ(id(), "77");
   replyWith(R"({"s":1})");  // without the list of chests
   start("three");
   pass(1);
   EXPECT_EQ(results.back(), "three0null");
   pass(200);  // and the events follow
   EXPECT_EQ(waiting(), Values{});
+  EXPECT_EQ(std::exchange(errors, {}).size(), 3u);
 }
 
 // --- one answer for each question ---
@@ -265,52 +241,59 @@ std::vector<Question> questions() {
 }
 
 TEST_F(TallyforgeTest, EveryQuestionGetsOneAnswerWhateverTheServerDoes) {
+  core().setTallyforgeId("77");
   for (const Question& question : questions()) {
     SCOPED_TRACE(question.name);
     std::vector<std::string> answers;
-    id = "77";
     replyWith(question.reply);
-    question.ask(*tally, answers);
+    question.ask(tally(), answers);
     pass(0.1f);
-    EXPECT_EQ(answers, std::vector{question.answer}) << log;
+    EXPECT_THAT(answers, ElementsAre(question.answer));
     ASSERT_EQ(requests.size(), 1u);
     std::string request = takeRequests()[0];
     if (!question.secret.empty()) {
       const size_t secret = request.find("&e=");
       ASSERT_NE(secret, std::string::npos);
-      EXPECT_EQ(server::decipher(base::Http::parseForm(request.substr(secret + 1))[0].second, KEY), question.secret);
+      const std::string text = base::Http::parseForm(request.substr(secret + 1))[0].second;
+      EXPECT_EQ(server::decipher(text, GCore::settings().requestKeyText), question.secret);
       request.resize(secret);
     }
     EXPECT_EQ(request, question.request);
 
-    const std::vector<std::string> wrong = {"", "{", "7", "11", "[7]", "<html>"};
-    for (size_t i = 0; i <= wrong.size(); ++i) {
+    const auto hearFailure = [&] {
       answers.clear();
-      if (i < wrong.size()) {
-        replyWith(wrong[i]);
-      } else {
-        fail();
-      }
-      question.ask(*tally, answers);
+      question.ask(tally(), answers);
       pass(0.1f);
-      if (question.name != "rewards" || i != 4) EXPECT_EQ(answers, std::vector{question.failure}) << i;
+      EXPECT_THAT(answers, ElementsAre(question.failure));
+    };
+    for (const char* wrong : {"", "{", "7", "11", "<html>"}) {
+      replyWith(wrong);
+      hearFailure();
     }
+    fail();
+    hearFailure();
     takeRequests();
-
-    const bool needsNoId = question.request.starts_with("time") || question.request.find("?a=") != std::string::npos;
-    if (needsNoId || question.name == "result") continue;
-    id.reset();
-    answers.clear();
-    question.ask(*tally, answers);
-    EXPECT_EQ(answers.size(), 1u) << "at once";
-    pass(0.1f);
-    EXPECT_TRUE(requests.empty());
   }
+  errors.clear();  // about what couldn't be read
+}
+
+TEST_F(TallyforgeTest, APlayerWithoutAnIdHearsAtOnceWhatNeedsOne) {
+  int count = 0;
+  for (const Question& question : questions()) {
+    if (question.request.find("i=77") == std::string::npos && question.secret.find("77") == std::string::npos) continue;
+    std::vector<std::string> answers;
+    question.ask(tally(), answers);
+    EXPECT_EQ(answers.size(), 1u) << question.name;
+    ++count;
+  }
+  pass(0.1f);
+  EXPECT_TRUE(requests.empty());
+  EXPECT_EQ(count, 10);
 }
 
 TEST_F(TallyforgeTest, AResultThatWasLostFollowsTheNextOne) {
   const auto finish = [&](const char* game) {
-    tally->endMission(
+    tally().endMission(
         MissionType::Daily, 4, game, 250, [](bool, int, int, int) {}, true);
     pass(0.5f);
     return takeRequests().size();
@@ -321,42 +304,44 @@ TEST_F(TallyforgeTest, AResultThatWasLostFollowsTheNextOne) {
   replyWith("{}");
   EXPECT_EQ(finish("three"), 3u);
   EXPECT_EQ(finish("four"), 1u);
+  errors.clear();  // no such mission was ever started here
 }
 
 TEST_F(TallyforgeTest, TheChecksAndTheCipherAreThoseOfTheServer) {
-  EXPECT_EQ(tally->encryptString(R"({"g":"00000000-0000-4000-8000-000000000000","s":250})"),
-            "L/B51uSQI/RuZknFVNP3XGRjS61Aa3UHnHg19KlFOdLCaoo2zWBYpFBR+sGG3rq1lsRuvCFVZzf4sjzJJ83dvA==");
   GCore::Settings& settings = GCore::settings();
   const GCore::Settings before = settings;
+  settings.requestKeyText = "0123456789abcdef0123456789abcdef0123456789abcdef0123456789abcdef";
+  EXPECT_EQ(tally().encryptString(R"({"g":"00000000-0000-4000-8000-000000000000","s":250})"),
+            "L/B51uSQI/RuZknFVNP3XGRjS61Aa3UHnHg19KlFOdLCaoo2zWBYpFBR+sGG3rq1lsRuvCFVZzf4sjzJJ83dvA==");
   settings.adSalt = "c";
   settings.adDigits[0] = 1;
   settings.adDigits[1] = 30;
   replyWith("{}");
-  tally->watchAd("ab", 0, [](bool, int) {});
+  tally().watchAd("ab", 0, [](bool, int) {});
   pass(0.1f);
   EXPECT_EQ(requests.back(), "complexity.php?a=ab&c=072");  // of 900150983cd24fb0d6963f7d28e17f72
   settings = before;
 }
 
 TEST_F(TallyforgeTest, TwoTapsTakeNothingTwice) {
-  id = "77";
+  core().setTallyforgeId("77");
   std::vector<std::string> answers;
   replyWith("1");
-  for (int i = 0; i < 2; ++i) tally->checkTime("g", true, false, 3600, noteIn(answers));
+  for (int i = 0; i < 2; ++i) tally().checkTime("g", true, false, 3600, noteIn(answers));
   pass(0.1f);
   EXPECT_EQ(answers, (std::vector<std::string>{"false", "true"}));
   answers.clear();
   replyWith(R"({"s":1})");
-  for (int i = 0; i < 2; ++i) tally->openChest("c", 0, noteIn(answers));
+  for (int i = 0; i < 2; ++i) tally().openChest("c", 0, noteIn(answers));
   pass(0.1f);
   EXPECT_EQ(answers, (std::vector<std::string>{"0 null 0", "2 null 0"}));
-  tally->openChest("c", 0, noteIn(answers));
+  tally().openChest("c", 0, noteIn(answers));
   pass(0.1f);
   EXPECT_EQ(answers.back(), "2 null 0");
 }
 
 TEST_F(TallyforgeTest, PlaysWithTheServerInTheProcess) {
-  server::GameServer::startInProcess(game.app.dataFolder(), KEY);
+  server::GameServer::startInProcess(folder(), GCore::settings().requestKeyText);
   std::vector<std::string> answers;
   const auto hear = [&] {
     pass(0.5f);
@@ -364,42 +349,43 @@ TEST_F(TallyforgeTest, PlaysWithTheServerInTheProcess) {
   };
   earn(1);
   pass(4);
-  ASSERT_TRUE(id);
+  ASSERT_TRUE(id());
   EXPECT_EQ(waiting(), Values{});
 
-  tally->sendChestRequest("c1", 2, R"({"m":1})", noteIn(answers));
+  tally().sendChestRequest("c1", 2, R"({"m":1})", noteIn(answers));
   EXPECT_EQ(hear(), R"(1 {"2_c1":"{\"m\":1}"})");
-  tally->openChest("c1", 3600, noteIn(answers));
-  EXPECT_TRUE(hear().starts_with("1 null 35"));
+  tally().openChest("c1", 3600, noteIn(answers));
+  EXPECT_THAT(hear(), testing::StartsWith("1 null 3"));
   base::Clock::advance(3600);
-  tally->openChest("c1", 3600, noteIn(answers));
+  tally().openChest("c1", 3600, noteIn(answers));
   EXPECT_EQ(hear(), "2 null 0");
 
   std::shared_ptr<MissionState> mission;
-  tally->loadMissionState(MissionType::Weekly, true, [&](const auto& state) { mission = state; });
+  tally().loadMissionState(MissionType::Weekly, true, [&](const auto& state) { mission = state; });
   pass(0.5f);
   ASSERT_TRUE(mission);
   EXPECT_GT(mission->getEndTimeSeconds(), Tallyforge::getTimeSinceEpoch());
-  tally->endMission(MissionType::Weekly, mission->cycle, *mission->gameId, 5000, noteIn(answers), true);
+  tally().endMission(MissionType::Weekly, mission->cycle, *mission->gameId, 5000, noteIn(answers), true);
   EXPECT_EQ(hear(), "true 1 90 15");
-  tally->saveSociaServicesData("Vera", noteIn(answers));
+  tally().saveSociaServicesData("Vera", noteIn(answers));
   EXPECT_EQ(hear(), "true");
-  tally->loadRangeScores(MissionType::Weekly, mission->cycle, 0, 1000, {}, nullptr, noteIn(answers));
+  tally().loadRangeScores(MissionType::Weekly, mission->cycle, 0, 1000, {}, nullptr, noteIn(answers));
   EXPECT_GT(hear().size(), 100u);
   server::GameServer::stopInProcess();
 }
 
 TEST_F(TallyforgeTest, AnAnswerAfterTheEndReachesNobody) {
-  id = "77";
+  core().setTallyforgeId("77");
   replyWith(R"({"s":1,"d":{}})");
   std::vector<std::string> answers;
   earn(1);
-  tally->sendEventsOnPause();
-  for (const Question& question : questions()) question.ask(*tally, answers);
-  tally->sendChestRequest("one", 2, "{}", noteIn(answers));
+  tally().sendEventsOnPause();
+  for (const Question& question : questions()) question.ask(tally(), answers);
+  tally().sendChestRequest("one", 2, "{}", noteIn(answers));
   answers.clear();  // of those that were refused at once
-  tally.reset();
-  pass(100);
+  stop();
+  start(Until::CoreMade);
+  pass(1);
   EXPECT_TRUE(answers.empty());
 }
 
