@@ -110,7 +110,6 @@ GCore::GCore(bool isEditorContext) : BaseCore(isEditorContext), s_(std::make_uni
   }
   s.puppetMaster = std::make_unique<PuppetMaster>(*this, *s.slots, *s.inventory);
   s.slots->setPuppetMaster(s.puppetMaster.get());
-  s.inventory->setPuppetMaster(s.puppetMaster.get());
 
   const StoreManager::Platform platform{
       .onGetProducts = [this](const auto& requests, const auto& cb) { getProductsData(requests, cb); },
@@ -122,7 +121,6 @@ GCore::GCore(bool isEditorContext) : BaseCore(isEditorContext), s_(std::make_uni
   s.storeManager =
       std::make_unique<StoreManager>(*this, *s.inventory, *s.tallyforge, platform, st, *s.slots, s.isEditorContext);
   s.troopers = std::make_unique<Troopers>(*this, *s.tallyforge);
-  s.inventory->setStoreManager(s.storeManager.get());
   s.gtManager = std::make_unique<GroupTestManager>(*this);
   s.homeBase = std::make_unique<HomeBase>(*this, *s.tallyforge, *s.inventory);
   s.fbManager = std::make_unique<FBManager>(

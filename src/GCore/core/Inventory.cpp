@@ -154,7 +154,6 @@ ICard* Inventory::tutorialGetUpgradeableWeapon() {
 int Inventory::getXPForRank(int rank) { return Cifri::rankToXP(rank); }
 
 bool Inventory::boostersAvailable() {
-  if (boostersAvailabilityChecked_) return true;
   if (core_.getCampaignDifficulty() == CampaignDifficulty::Normal) {
     LevelBinder* gate = core_.findLevelByWorldAndIndex(GCore::WORLD_1_ID, 3);
     if (!gate || gate->isLocked()) return false;
@@ -162,7 +161,7 @@ bool Inventory::boostersAvailable() {
       if (!card->canEquip() && !card->isAvailable()) card->upgradeToNextLevel();
     }
   }
-  return boostersAvailabilityChecked_ = true;
+  return true;
 }
 
 }  // namespace kvlib

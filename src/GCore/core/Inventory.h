@@ -8,19 +8,21 @@ namespace kvlib {
 class Inventory {
  public:
   static constexpr const char *WEAPON_PISTOL = "w_pi", *WEAPON_M16 = "w_m16", *WEAPON_SHOTGUN = "w_sg",
-      *WEAPON_AK47 = "w_ak47", *WEAPON_BURNER = "w_bur", *WEAPON_RIOTGUN = "w_rg", *WEAPON_MINIGUN = "w_mg",
-      *WEAPON_BAZOOKA = "w_bz", *WEAPON_TESLAGUN = "w_tg", *WEAPON_RAILGUN = "w_rag", *WEAPON_BFG = "w_bfg",
-      *WEAPON_REVOLVER = "w_rev", *WEAPON_SAWGUN = "w_sag", *WEAPON_MORTAR = "w_mor", *GEAR_GRENADE = "g_gre",
-      *GEAR_GAS_TANK = "g_gt", *GEAR_MOLOTOV = "g_mol", *GEAR_BOMB = "g_bmb", *GEAR_LASER_MINE = "g_lm",
-      *GEAR_DUMMY = "g_dm", *GEAR_BEAR_TRAP = "g_bt", *BOOSTER_DRONE = "b_dro", *BOOSTER_VEST = "b_ve",
-      *BOOSTER_SPEED = "b_sp", *BOOSTER_TURRET = "b_tu", *BOOSTER_ROBOT = "b_ro", *VEHICLE_MECH = "v_me",
-      *VEHICLE_TANK = "v_t";
+                              *WEAPON_AK47 = "w_ak47", *WEAPON_BURNER = "w_bur", *WEAPON_RIOTGUN = "w_rg",
+                              *WEAPON_MINIGUN = "w_mg", *WEAPON_BAZOOKA = "w_bz", *WEAPON_TESLAGUN = "w_tg",
+                              *WEAPON_RAILGUN = "w_rag", *WEAPON_BFG = "w_bfg", *WEAPON_REVOLVER = "w_rev",
+                              *WEAPON_SAWGUN = "w_sag", *WEAPON_MORTAR = "w_mor", *GEAR_GRENADE = "g_gre",
+                              *GEAR_GAS_TANK = "g_gt", *GEAR_MOLOTOV = "g_mol", *GEAR_BOMB = "g_bmb",
+                              *GEAR_LASER_MINE = "g_lm", *GEAR_DUMMY = "g_dm", *GEAR_BEAR_TRAP = "g_bt",
+                              *BOOSTER_DRONE = "b_dro", *BOOSTER_VEST = "b_ve", *BOOSTER_SPEED = "b_sp",
+                              *BOOSTER_TURRET = "b_tu", *BOOSTER_ROBOT = "b_ro", *VEHICLE_MECH = "v_me",
+                              *VEHICLE_TANK = "v_t";
 
   Inventory(GCore& core, Tallyforge& tallyforge);
   virtual ~Inventory();
 
   void initCards(Func<Json> getCardsStorage, NativeComm::storage2::CloudLogStorage2* st);
-  ICard* getCardById(const Text& id);  // none when unknown
+  ICard* getCardById(const Text& id);                                                // none when unknown
   const std::vector<std::unique_ptr<ICard>>& getAllCards() const { return cards_; }  // in catalogue order
   std::vector<ICard*> getCardsByType(ObjectType type, bool upgradeableOnly);
   std::vector<ICard*> getAvailableCardsByRarity(Rarity r);
@@ -30,7 +32,7 @@ class Inventory {
   ICard* getEquippedGear();
   ICard* tutorialGetUpgradeableWeapon();
   int getXPForRank(int rank);
-  bool boostersAvailable();
+  bool boostersAvailable();  // unlocks them when their time has come
 
   virtual int getTotalStars() = 0;
   virtual int getRank() = 0;
@@ -60,7 +62,6 @@ class Inventory {
 
  private:
   std::vector<std::unique_ptr<ICard>> cards_;
-  bool boostersAvailabilityChecked_ = false;
 };
 
 }  // namespace kvlib

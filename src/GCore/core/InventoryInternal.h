@@ -62,8 +62,6 @@ class InventoryInternal : public Inventory {
   bool syncStars();
   void merge(const Json& newData);
   Tallyforge& getTallyforge() { return tallyforge_; }
-  void setPuppetMaster(PuppetMaster* puppetMaster) { puppetMaster_ = puppetMaster; }
-  void setStoreManager(StoreManager* storeManager) { storeManager_ = storeManager; }
   void setSimulationParams(int rank, int xp, int stars, int crystals, int gold, int tokens, int medals,
                            const std::string& equippedWeapon, const Text& equippedGear);
 
@@ -91,8 +89,6 @@ class InventoryInternal : public Inventory {
   Currency crystals_{CRYSTALS_INDEX, CRYSTALS_AT_START};
   Currency gold_{GOLD_INDEX, GOLD_AT_START};
   Currency tokens_{TOKEN_INDEX, TOKENS_AT_START};
-  PuppetMaster* puppetMaster_ = nullptr;
-  StoreManager* storeManager_ = nullptr;
 };
 
 }  // namespace kvlib

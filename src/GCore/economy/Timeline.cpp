@@ -225,8 +225,8 @@ TimelineGoodie* Timeline::findEarliestCardUnlockByRarity(Rarity rarity) {
 std::vector<TimelineGoodieOpenResult> Timeline::setProgressSeen() {
   std::vector<TimelineGoodieOpenResult> opened;
   if (!hasUnseenProgress()) return opened;
+  const int live = getUnseenProgress();
   if (hasUnopenedGoodies()) {
-    const int live = getUnseenProgress();
     size_t i = currentGroup();
     if (goodies_[i].front()->isGoodieConsumed()) ++i;
     for (; i < goodies_.size() && progressOf(goodies_[i]) <= live; ++i) {
@@ -247,7 +247,7 @@ std::vector<TimelineGoodieOpenResult> Timeline::setProgressSeen() {
       for (TimelineGoodie* goodie : reached) opened.push_back(open(*goodie));
     }
   }
-  setProgress();
+  see(live);
   return opened;
 }
 
@@ -293,8 +293,11 @@ TimelineGoodieOpenResult Timeline::open(TimelineGoodie& goodie) {
 }
 
 void Timeline::setProgress() {
-  const int live = getUnseenProgress();
-  if (live > getProgress()) getData().set(PREF_PROGRESS, live);
+  if (hasUnseenProgress()) see(getUnseenProgress());
+}
+
+void Timeline::see(int progress) {
+  getData().set(PREF_PROGRESS, progress);
   core_.getTransactionsLog().commit();
 }
 

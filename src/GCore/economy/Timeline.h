@@ -42,6 +42,7 @@ class Timeline {
  private:
   size_t currentGroup();  // the last one that the shown progress has reached, at least the first
   TimelineGoodieOpenResult open(TimelineGoodie& goodie);
+  void see(int progress);
 
   TType type_;
   GCore& core_;
