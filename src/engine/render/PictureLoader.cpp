@@ -124,6 +124,11 @@ void PictureLoader::read(Entry& entry) {
   picture.uv = spot.uv;
 }
 
+void PictureLoader::setSize(Picture& picture, Vec2 size) {
+  picture.size_ = size;
+  picture.pivot_ = size / 2;
+}
+
 // Nobody overlooks it.
 void PictureLoader::standIn(Picture& picture) {
   constexpr int SIDE = 64, SQUARE = 16;
@@ -131,8 +136,7 @@ void PictureLoader::standIn(Picture& picture) {
   for (int y = 0; y < SIDE; ++y) {
     for (int x = 0; x < SIDE; ++x) pixels.row(y)[x] = (x / SQUARE + y / SQUARE) % 2 ? 0xff00ffff : 0xffff00ff;
   }
-  picture.size_ = {SIDE, SIDE};
-  picture.pivot_ = picture.size_ / 2;
+  setSize(picture, {SIDE, SIDE});
   picture.borders = picture.padding = {};
   if (!GraphicsContext::isOpen()) return;
   const Atlas::Spot spot = atlas_.add(AtlasBlock(pixels), 0);

@@ -20,6 +20,7 @@ class PictureLoader {
   // Pictures are as fine as the screen needs them. All are read again when it changes too much.
   void fitScreen(int height);
   int missing() const { return missing_; }
+  static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle
 
  private:
   struct Entry {

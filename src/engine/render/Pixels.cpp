@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <climits>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -35,7 +36,40 @@ float attribute(std::string_view element, std::string_view name) {
   return at == element.npos ? 0 : std::strtof(element.data() + at + name.size() + 3, nullptr);
 }
 
+// Two bytes, the greater first.
+int twoBytes(const std::string& bytes, size_t at) {
+  if (at + 2 > bytes.size()) throw std::runtime_error("the picture is cut off");
+  return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
+}
+
+// What a JPEG's frame header says; before it stand any number of other segments.
+int largestSideOfJpeg(const std::string& bytes) {
+  for (size_t at = 2;;) {
+    const int marker = twoBytes(bytes, at);
+    const bool isFrame =
+        marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
+    if (isFrame) return std::max(twoBytes(bytes, at + 5), twoBytes(bytes, at + 7));
+    if (marker < 0xff00) throw std::runtime_error("this is no JPEG");
+    at += 2 + static_cast<size_t>(twoBytes(bytes, at + 2));
+  }
+}
+
+int largestSideOfPng(const std::string& bytes) {
+  if (twoBytes(bytes, 16) || twoBytes(bytes, 20)) return INT_MAX;
+  return std::max(twoBytes(bytes, 18), twoBytes(bytes, 22));
+}
+
 }  // namespace
+
+Pixels decodeForeignPicture(const std::string& bytes, int largestSide) {
+  const bool isPng = bytes.starts_with("\x89PNG"), isJpeg = bytes.starts_with("\xff\xd8");
+  if (!isPng && !isJpeg) throw std::runtime_error("this is neither PNG nor JPEG");
+  if ((isPng ? largestSideOfPng(bytes) : largestSideOfJpeg(bytes)) > largestSide) {
+    throw std::runtime_error("the picture is too large");
+  }
+  SDL_RWops* data = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  return toPixels(Surface(IMG_LoadTyped_RW(data, 1, isPng ? "PNG" : "JPG")));
+}
 
 Vec2 svgSize(const std::string& svg) {
   const size_t start = svg.find("<svg");

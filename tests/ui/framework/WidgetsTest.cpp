@@ -1,5 +1,6 @@
 // Counters and flights: whoever waits for them hears once, or never if it was taken back.
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/ScreensGame.h"
@@ -7,6 +8,7 @@
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/widgets/ClickController.h"
 #include "ui/framework/widgets/ScrollView.h"
+#include "ui/framework/widgets/ToastController.h"
 #include "ui/framework/widgets/UIGraphParticleMover.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
 
@@ -140,4 +142,27 @@ TEST(Widgets, TabsFollowTheList) {
   view.setHorizontalNormalizedPosition(0.3f);
   game.pass(0.3f);
   EXPECT_THAT(lit(), testing::EndsWith("TabB"));
+}
+
+TEST(Widgets, ToastsWaitForEachOther) {
+  ScreensGame game;
+  engine::Object& object = game.add(R"({ rect: {}, Canvas: {}, ToastController: {}, in: { Toast: { active: false,
+    rect: {}, CanvasGroup: {}, ToastGeneric: { interpolationCurve: [[0, 0], [1, 1]] }, in: { Text: { rect: {}, Label: {} } } } } })");
+  auto& toasts = *ToastController::Instance();
+  const engine::Object& toast = *object.find("Toast");
+  const auto text = [&] { return toast.getInChildren<engine::Label>()->text(); };
+  const auto first = toasts.OpenGenericToast("one", 1);
+  const auto second = toasts.OpenGenericToast("two", 5);
+  toasts.ForceHideGenericToast(second);  // not yet shown: no effect
+  game.pass(1.9f);
+  EXPECT_EQ(text(), "one");
+  game.pass(0.7f);
+  EXPECT_EQ(text(), "two");
+  toasts.ForceHideGenericToast(first);
+  game.pass(1);
+  EXPECT_EQ(toast.get<engine::CanvasGroup>()->alpha(), 1);
+  toasts.ForceHideGenericToast(second);
+  game.pass(0.6f);
+  EXPECT_FALSE(toast.isActiveSelf());
+  EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "ui/framework/ScreenAnimated.h"
+#include "ui/framework/widgets/SpriteUtils.h"
 
 namespace KTV {
 
@@ -47,11 +48,12 @@ class FacebookGenericPopup : public GenericPopup {
 
  private:
   friend void describe(engine::Type<FacebookGenericPopup>& type);
-  virtual void UpdatePicture();
+  void UpdatePicture();
 
   engine::Label* usernameText_ = nullptr;
   engine::Image* pictureImage_ = nullptr;
   FacebookPopupData facebookData_;
+  std::unique_ptr<engine::OwnPicture> picture_;
 };
 
 }  // namespace KTV

@@ -14,11 +14,12 @@ namespace KTV {
 // The toasts of a scene.
 class ToastController : public engine::Component {
  public:
+  using Achievement = NativeComm::components::gamelib::Achievement;
   static ToastController* Instance() { return instance_.get(); }
 
   ToastBase::Toast OpenGenericToast(const std::string& message, float duration = ToastGeneric::STAY_DURATION);
   void ForceHideGenericToast(const ToastBase::Toast& toast);
-  void OpenAchievementsToast(std::shared_ptr<NativeComm::components::gamelib::Achievement> achievement,
+  void OpenAchievementsToast(std::shared_ptr<Achievement> achievement,
                              float duration = ToastAchievements::STAY_DURATION);
 
   void onCreate() override;
