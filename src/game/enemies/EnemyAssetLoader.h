@@ -11,8 +11,10 @@ namespace KTV {
 // Finds the template of an enemy kind.
 class EnemyAssetLoader : public engine::Asset {
  public:
-  EnemyAsset* LoadEnemyAsset(EnemyAssetType type);  // at once
+  // None when it can't be loaded, which is logged. Fails for a kind without a path.
+  EnemyAsset* LoadEnemyAsset(EnemyAssetType type);
   void LoadEnemyAssetAsync(EnemyAssetType type, std::function<void(EnemyAsset* enemyAsset)> cb);
+  const std::string& GetEnemyLoaderConfig(EnemyAssetType type) const;
 
  private:
   friend void describe(engine::Type<EnemyAssetLoader>& type);

@@ -20,28 +20,6 @@ class EnemyDamageConfig : public engine::Asset {
   float difficulty_ = 1;
 };
 
-// How an enemy kind looks in a level, and from how far away it comes.
-class EnemyVisualConfiguration : public engine::Asset {
- public:
-  float SpawnDistance() const;
-  float TimeScaleAdditive = 0;  // set by the level before each spawn
-
- private:
-  friend void describe(engine::Type<EnemyVisualConfiguration>& type);
-  float spawnDistance_ = 10;
-  bool hasSpawnDistanceVariation_ = false;
-};
-
-class EnemyVisualDatabase : public engine::Asset {
- public:
-  EnemyVisualConfiguration& GetEnemyVisualConfiguration(EnemyAssetType type) const;  // fails without one
-
- private:
-  friend void describe(engine::Type<EnemyVisualDatabase>& type);
-  std::map<EnemyAssetType, EnemyVisualConfiguration*> configurations_;
-  EnemyVisualDatabase* fallback_ = nullptr;
-};
-
 // What the campaign's difficulty changes. Without an entry nothing.
 class EnemyDifficultyConfigurator : public engine::Asset {
  public:
@@ -55,7 +33,7 @@ class EnemyDifficultyConfigurator : public engine::Asset {
 
  private:
   friend void describe(engine::Type<EnemyDifficultyConfigurator>& type);
-  const Entry* find(KTV::CampaignDifficulty difficulty) const;
+  const Entry& find(KTV::CampaignDifficulty difficulty) const;
   std::vector<Entry> entries_;
 };
 void describe(engine::Type<EnemyDifficultyConfigurator::Entry>& type);

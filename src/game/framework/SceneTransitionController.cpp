@@ -186,7 +186,7 @@ void SceneTransitionController::LoadScene(SceneInfo& scene, Action onComplete) {
 
 // A level that begins anew in its own scene: those who killed the player must not greet him.
 void SceneTransitionController::removeLivingEnemies() const {
-  const std::vector<EnemyAsset*> enemies = LevelController::Instance()->SpawnedEnemiesInfo()->spawnedEnemies();
+  const std::vector<EnemyAsset*> enemies = LevelController::Instance()->SpawnedEnemiesInfo()->SpawnedEnemies();
   for (EnemyAsset* enemy : enemies) {
     if (EnemyController* controller = enemy->AttachedEnemyController()) controller->SuddenDeath();
     PoolManager::Despawn(enemy->object());

@@ -12,8 +12,8 @@
 
 namespace KTV {
 
-// A configured level, and its run: steps through its waves, opens and closes the way forward, and reports its end to the
-// game core. Two files: the record (Level.cpp) and the run (LevelRun.cpp).
+// A configured level, and its run: steps through its waves, opens and closes the way forward, and reports its end to
+// the game core. Two files: the record (Level.cpp) and the run (LevelRun.cpp).
 class Level : public engine::Asset, public kvlib::LevelInterface {
  public:
   using Action = std::function<void()>;
@@ -88,6 +88,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
  private:
   friend void describe(engine::Type<Level>& type);
   engine::Routine run(base::Ref<engine::Component> spawnController, Action levelCompleteAction);
+  void playCompleteSound();
 
   int version_ = 0;
   Level* altLevel_ = nullptr;
@@ -104,10 +105,6 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   AudioController* audioController_ = nullptr;
   std::string completeLevelSound_ = "[None]";
   Level* unlockByLevel_ = nullptr;
-  FingerTutorialData* fingerTutorialData_ = nullptr;
-  bool hasAutoAimTutorial_ = false;
-  int startTutorialWaveIndex_ = -1;
-  int stopTutorialWaveIndex_ = -1;
   std::vector<Wave> waves_;
 
   kvlib::LevelBinderInterface* levelBinderInterface_ = nullptr;

@@ -20,4 +20,6 @@ class LevelObjectiveBase : public engine::Asset {
   GearBase* equipGear_ = nullptr;
 };
 
+void describe(engine::Type<LevelObjectiveBase>& type);
+
 }  // namespace KTV

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
@@ -51,7 +49,6 @@ class SceneEnvironment : public engine::Component {
   std::vector<EnvironmentEndLimit*> environmentEndLimits_;
   CameraStatistics* cameraStatistics_ = nullptr;
   std::vector<GroundInteractable*> groundInteractables_;
-  std::map<engine::Material*, size_t> indicesByMaterials_;
 };
 
 // The way to the scenery of the level; none between levels.

@@ -10,13 +10,22 @@ namespace KTV {
 
 // When a wave may start.
 enum class WaveSpawnCondition {
-  Percentage0 = 0, Percentage25 = 25, Percentage50 = 50, Percentage75 = 75, Percentage100 = 100,  // killed of the last
-  EnemiesLeft1 = 1, EnemiesLeft2, EnemiesLeft3, EnemiesLeft4, EnemiesLeft5,  // at most, of all earlier waves
+  Percentage0 = 0,
+  Percentage25 = 25,
+  Percentage50 = 50,
+  Percentage75 = 75,
+  Percentage100 = 100,  // killed of the last
+  EnemiesLeft1 = 1,
+  EnemiesLeft2,
+  EnemiesLeft3,
+  EnemiesLeft4,
+  EnemiesLeft5,  // at most, of all earlier waves
   DuringPreviousWave = 9000,
   AllWavesCompleted = 10000,
   AllWavesCompletedWithTimeout = 10500,
   Trigger = 11000,  // the player has passed a wave trigger
 };
+void describe(engine::Enum<WaveSpawnCondition>& names);
 
 // A group of enemies that come together. Its enemies tell it of their deaths.
 class Wave : public base::Referable, public IEnemyKillListener {
@@ -66,6 +75,8 @@ class Wave : public base::Referable, public IEnemyKillListener {
 
  private:
   friend void describe(engine::Type<Wave>& type);
+  void buildSpawnOrder();
+  EnemyController* spawnAt(size_t position);  // in the spawn order; may be none
   KTV::WaveSpawnCondition waveSpawnCondition_ = KTV::WaveSpawnCondition::Percentage0;
   float initialSpawnDelay_ = 0;
   float spawnDuration_ = 0;

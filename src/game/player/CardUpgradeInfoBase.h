@@ -4,15 +4,23 @@
 
 #include "GCore/core/ICard.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Content.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
 
 // What cards improve when they are upgraded. The numbers are stored.
 enum class CardPropertyType {
-  Damage = 0, ClipSize = 100, Duration = 300, Cooldown = 400, MovementSpeedMultiplier = 500, HealthPoints = 666,
-  VestPoints = 700, ArmorPoints = 800,
+  Damage = 0,
+  ClipSize = 100,
+  Duration = 300,
+  Cooldown = 400,
+  MovementSpeedMultiplier = 500,
+  HealthPoints = 666,
+  VestPoints = 700,
+  ArmorPoints = 800,
 };
+void describe(engine::Enum<CardPropertyType>& names);
 // At which level a value is asked for.
 enum class CardUpgradePropertyValueType { CurrentLevel = 0, MinLevel, MaxLevel, NextLevel, SpecificLevel };
 
@@ -39,6 +47,9 @@ class CardUpgradePropertyBase {
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
   int currentLevel_ = 0;
   float value_ = 0;
+
+ private:
+  float valueAt(int level) const;
 };
 void describe(engine::Type<CardUpgradePropertyBase>& type);
 
@@ -58,7 +69,8 @@ class CardUpgradePropertyConstant : public CardUpgradePropertyBase {
 };
 void describe(engine::Type<CardUpgradePropertyConstant>& type);
 
-// A card's name in the game core's catalogue and its properties. Level and rarity are the core's, asked afresh each time.
+// A card's name in the game core's catalogue and its properties. Level and rarity are the core's, asked afresh each
+// time.
 class CardUpgradeInfoBase : public engine::Asset {
  public:
   const std::string& CardUpgradeId() const { return cardUpgradeId_; }

@@ -10,6 +10,7 @@ namespace KTV {
 class GearBase : public engine::Asset, public kvlib::ICardDataInterface {
  public:
   std::string getId() override;
+  virtual int getCurrentFirepower() { return 0; }
   CardUpgradeInfoBase* CardUpgradeInfo() const { return cardUpgradeInfo_; }
   bool IsEquipped() const { return isEquipped_; }
   bool IsAttacking() const { return isAttacking_; }

@@ -14,7 +14,7 @@ class Inventory : public engine::Asset {
   const std::vector<GearBase*>& AllGear() const { return allGear_; }
   const std::vector<GearBase*>& AllUltimates() const { return allUltimates_; }
   const std::map<std::string, WeaponBase*>& WeaponsByIds();
-  const std::map<std::string, GearBase*>& GearByIds();  // ultimates as well
+  const std::map<std::string, GearBase*>& GearByIds();          // ultimates as well
   WeaponBase* CurrentWeapon() const { return currentWeapon_; }  // may be none, like the next two
   GearBase* CurrentGear() const { return currentGear_; }
   GearBase* CurrentUltimate() const { return currentUltimate_; }
@@ -31,8 +31,14 @@ class Inventory : public engine::Asset {
  private:
   friend void describe(engine::Type<Inventory>& type);
   void InitializeCache();
+  WeaponBase* GetPreviousWeapon();
+  GearBase* GetPreviousGear();
+  static void change(GearBase*& current, GearBase* next);
   std::vector<WeaponBase*> allWeapons_;
   std::vector<GearBase*> allGear_, allUltimates_;
+  AudioController* audioController_ = nullptr;
+  std::string changeWeaponSound_;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   DodgeReaction* dodgeReaction_ = nullptr;
   WeaponBase* currentWeapon_ = nullptr;
   GearBase *currentGear_ = nullptr, *currentUltimate_ = nullptr;

@@ -42,6 +42,18 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   bool FlipIsLocked = false;
   bool IsAlienBitten = false;
 
+  void OnHit(EnemyAsset& enemyAsset, InteractableType interactableType, int animationLayer, float damage,
+             Vec2 hitPosition, Vec2 enemyPosition, DamageType damageType, Vec2 hitDirection) final;
+  void OnBiteStarted(EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 bitePosition,
+                     bool isBlockingMovement) override;
+  void OnBiteEnded(EnemyAsset& enemyAsset, bool isBlockingMovement) override;
+  void OnBiteUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage, Vec2 bitePosition,
+                    Vec2 enemyPosition) final;
+  void OnPoisonStarted(InteractableType interactableType, int animationLayer, bool isBlockingMovement) override;
+  void OnPoisonUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage, Vec2 enemyPosition,
+                      DamageType damageType) final;
+  void OnPoisonEnded(int animationLayer, bool isBlockingMovement) override;
+
   void onCreate() override;
   void onEnable() override;
   void onFrame() override;
@@ -53,9 +65,15 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   virtual float TransitionTravelDistance() const = 0;  // how far left of its place the character walks in
   virtual void ApplyPlayerPositionLimits();
   virtual void OnGameOverWon(bool isTutorial) {}
+  virtual void OnHitBeforeDamage(InteractableType interactableType, int animationLayer, Vec2 hitPosition,
+                                 DamageType damageType, Vec2 hitDirection) {}
   virtual void ReduceHealth(float damage) = 0;
   virtual void Die(EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 enemyPosition) = 0;
   virtual void Move() = 0;
+
+  bool isDodging() const;
+  void OnDamageReceived(float damage, EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 enemyPosition,
+                        DamageType damageType);
 
   GameController* gameController_ = nullptr;
   PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;

@@ -34,6 +34,7 @@ class PlayerMovementBoundsInfo : public engine::Asset {
 
  private:
   friend void describe(engine::Type<PlayerMovementBoundsInfo>& type);
+  float skinWidth() const;
   struct Blocker {
     base::Ref<engine::Object> transform;
     float blockingDistance;

@@ -61,15 +61,15 @@ class PlayerStats : public engine::Asset {
 
   PlayerStats();
   ~PlayerStats() override;
-  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
  private:
   friend void describe(engine::Type<PlayerStats>& type);
+  float fullVest() const;
+  float fullArmor() const;
   static inline PlayerStats* instance_ = nullptr;
   KTV::Inventory* inventory_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
   BoosterController* boosterController_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   std::unique_ptr<KTV::InputInformation> inputInformation_;

@@ -7,10 +7,11 @@
 
 namespace KTV {
 
-// A weapon card as it works in a level.
+// A weapon card as it works in a level. For now all of them are one plain gun, whose bullets arrive at once.
 class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
  public:
   std::string getId() override;
+  virtual int getCurrentFirepower();
   CardUpgradeInfoBase* CardUpgradeInfo() const { return cardUpgradeInfo_; }
   bool IsEquipped() const { return isEquipped_; }
   bool IsAttacking() const { return isAttacking_; }
@@ -19,14 +20,22 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
 
   virtual void Equip();
   virtual void Unequip();
-  virtual void UpdateWeapon() {}
+  virtual void UpdateWeapon();
   virtual void LateUpdateWeapon() {}
   virtual void Reset() {}
 
  protected:
   friend void describe(engine::Type<WeaponBase>& type);
+  void aim(engine::Vec2 direction);
+  void fire(engine::Vec2 direction);
+
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
+  AudioController* audioController_ = nullptr;
+  std::string skin_;  // of the hero, with the weapon in it
+  std::string fireSound_;
+  float interval_ = 0.2f;  // between two shots
   bool isEquipped_ = false, isAttacking_ = false, hasPendingAutoReload_ = false;
+  double nextShotTime_ = 0;
 };
 
 }  // namespace KTV

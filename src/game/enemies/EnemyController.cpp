@@ -1,0 +1,125 @@
+#include "game/enemies/EnemyController.h"
+
+#include <algorithm>
+
+#include "engine/core/Type.h"
+#include "engine/physics/Collider.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyConfiguration.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/framework/EventsController.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/RandomUtils.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerStats.h"
+
+namespace KTV {
+
+void describe(engine::Type<EnemyController>& type) {
+  type.field("enemyAsset", &EnemyController::enemyAsset_).fromOwnObject().required();
+  type.field("skeletonAnimation", &EnemyController::skeletonAnimation_).fromChildren().required();
+  type.field("spawnedEnemiesInfo", &EnemyController::spawnedEnemiesInfo_).onlyAsset();
+  type.field("colliders", &EnemyController::colliders_).fromChildren();
+  type.field("reach", &EnemyController::reach_);
+  type.field("damage", &EnemyController::damage_);
+  type.field("restAfterDeath", &EnemyController::restAfterDeath_);
+}
+static engine::Registered<EnemyController> registered;
+
+void EnemyController::onCreate() {
+  skeletonAnimation_->tracks().event.add(base::method<&EnemyController::onAnimationEvent>(this));
+  EventsController::OnAsyncSceneLoadStarted.add(base::method<&EnemyController::OnAsyncSceneLoadStarted>(this));
+}
+
+void EnemyController::Initialize(IEnemyKillListener* enemyKilledListener, EnemySpawnSource enemySpawnSource,
+                                 EnemyVisualDatabase* visualDatabase, WeakSpotPosition singleWeakSpotPosition) {
+  killListener_ = enemyKilledListener;
+  spawnSource_ = enemySpawnSource;
+  const EnemyAssetType type = enemyAsset_->EnemyAssetType();
+  totalHealth_ = health_ = SpawnDatabase::Instance()->GetAssetConfig(type).DamageConfig()->TotalHealth();
+  look_ = visualDatabase ? visualDatabase->GetEnemyVisualConfiguration(type) : nullptr;
+  if (look_) {
+    path_ = look_->GetNextPath();
+    skeletonAnimation_->setOrder(path_);
+    skeletonAnimation_->setColor(look_->CalculateShade(path_, visualDatabase->ShadeStep(),
+                                                       visualDatabase->MinShadeMultiplier(),
+                                                       visualDatabase->MaxShadeMultiplier()));
+    skeletonAnimation_->setSkin(look_->GetSkin());
+    skeletonAnimation_->tracks().setTimeScale(look_->TimeScale());
+    object().setScale(look_->SizeScale());
+  }
+  for (engine::Collider* collider : colliders_) collider->setEnabled(true);
+  skeletonAnimation_->tracks().clear();
+  skeletonAnimation_->tracks().set(0, "walk");
+  spawnedEnemiesInfo_->RegisterEnemy(*enemyAsset_);
+}
+
+void EnemyController::onFrame() {
+  if (!IsAlive()) return;
+  const PlayerStats& player = *PlayerStats::Instance();
+  const float away = player.PlayerTransform()->worldPosition().x - object().worldPosition().x;
+  engine::Tracks& tracks = skeletonAnimation_->tracks();
+  const engine::TrackEntry* current = tracks.current(0);
+  const bool isStriking = current && current->name() == "attack" && !current->isComplete();
+  if (isStriking) return;
+  skeletonAnimation_->setFlipped(away < 0);
+  if (player.IsAlive() && std::abs(away) < reach_) {
+    tracks.set(0, "attack");
+  } else if (!current || current->name() != "walk") {
+    tracks.set(0, "walk");
+  }
+}
+
+void EnemyController::onAnimationEvent(engine::TrackEntry& entry, const std::string& event) {
+  PlayerControllerBase* player = PlayerStats::Instance()->Player();
+  if (event != "strike_on" || !IsAlive() || !player) return;
+  const engine::Vec2 own = object().worldPosition().xy();
+  const engine::Vec2 way = player->Position() - own;
+  if (std::abs(way.x) > reach_ * 1.3f) return;  // it stepped back in time
+  player->OnHit(*enemyAsset_, InteractableType::PlayerUpperBody, player->GearAnimationLayer(), damage_,
+                player->Position() + engine::Vec2{0, 1.3f}, own, DamageType::Physical, way.normalized());
+}
+
+void EnemyController::TakeDamage(float damage) {
+  if (!IsAlive()) return;
+  health_ = std::max(0.0f, health_ - damage);
+  EventsController::TriggerOnEnemyHealthChanged(*this);
+  engine::Tracks& tracks = skeletonAnimation_->tracks();
+  if (IsAlive()) {
+    tracks.set(3, "hit");
+    tracks.queueEmpty(3);
+    return;
+  }
+  for (engine::Collider* collider : colliders_) collider->setEnabled(false);
+  tracks.setEmpty(3);
+  const float fall = tracks.set(0, "death").animation().length() / std::max(0.1f, tracks.timeScale());
+  if (killListener_) killListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
+  killListener_ = nullptr;
+  PoolManager::Despawn(object(), fall + restAfterDeath_);
+}
+
+void EnemyController::SuddenDeath() {
+  if (!IsAlive()) return;
+  health_ = 0;
+  if (killListener_) killListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
+  killListener_ = nullptr;
+  PoolManager::Despawn(object());
+}
+
+void EnemyController::OnAsyncSceneLoadStarted(SceneInfo& scene) { SuddenDeath(); }
+
+void EnemyController::OnDespawn() {
+  health_ = 0;
+  spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);
+  if (look_) look_->ReleasePath(std::exchange(path_, -1));
+}
+
+std::optional<engine::RayHit> EnemyController::GetRaycastHitOnRandomBodyPart() const {
+  if (colliders_.empty() || !IsAlive()) return {};
+  engine::Collider* part = RandomUtils::GetRandomElement(colliders_);
+  return engine::RayHit{part, part->bounds().centre(), 0};
+}
+
+}  // namespace KTV

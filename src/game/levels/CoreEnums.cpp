@@ -1,0 +1,17 @@
+#include "game/levels/CoreEnums.h"
+
+namespace kvlib {
+
+void describe(engine::Enum<LevelType>& names) {
+  using T = LevelType;
+  names.value("Normal", T::Normal).value("Boss", T::Boss).value("Challenge", T::Challenge).value("Arena", T::Arena);
+  names.value("TryWeapon", T::TryWeapon).value("TryTrooper", T::TryTrooper);
+  names.value("Endless", T::Endless).value("Defense", T::Defense);
+}
+
+void describe(engine::Enum<CampaignDifficulty>& names) {
+  using T = CampaignDifficulty;
+  names.value("Normal", T::Normal).value("Hard", T::Hard).value("Insane", T::Insane);
+}
+
+}  // namespace kvlib

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "GCore/core/Types.h"
+#include "engine/core/Content.h"
+
+// The game core's kinds, as content names them.
+namespace kvlib {
+
+void describe(engine::Enum<LevelType>& names);
+void describe(engine::Enum<CampaignDifficulty>& names);
+
+}  // namespace kvlib

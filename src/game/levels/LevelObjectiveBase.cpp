@@ -1,0 +1,14 @@
+#include "game/levels/LevelObjectiveBase.h"
+
+#include "engine/core/Type.h"
+#include "game/player/GearBase.h"
+#include "game/player/WeaponBase.h"
+
+namespace KTV {
+
+void describe(engine::Type<LevelObjectiveBase>& type) {
+  type.field("equipWeapon", &LevelObjectiveBase::equipWeapon_);
+  type.field("equipGear", &LevelObjectiveBase::equipGear_);
+}
+
+}  // namespace KTV

@@ -1,0 +1,97 @@
+#include "game/levels/SpawnDatabase.h"
+
+#include <stdexcept>
+
+#include "engine/core/Type.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetLoader.h"
+#include "game/enemies/EnemyConfiguration.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/EnemyWeaponController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/RandomUtils.h"
+#include "game/levels/Level.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerStats.h"
+
+namespace KTV {
+
+void describe(engine::Type<SpawnDatabaseEnemyAssetConfig>& type) {
+  type.field("type", &SpawnDatabaseEnemyAssetConfig::type).required();
+  type.field("state", &SpawnDatabaseEnemyAssetConfig::state);
+  type.field("damageConfig", &SpawnDatabaseEnemyAssetConfig::damageConfig).required();
+}
+
+void describe(engine::Type<SpawnDatabase>& type) {
+  type.field("enemyAssetLoader", &SpawnDatabase::enemyAssetLoader_).onlyAsset();
+  type.field("enemyAssetConfigs", &SpawnDatabase::enemyAssetConfigs_);
+  type.field("playerMovementBoundsInfo", &SpawnDatabase::playerMovementBoundsInfo_).onlyAsset();
+}
+static engine::Registered<SpawnDatabase> registered;
+
+void SpawnDatabase::onEnable() {
+  instance_ = this;
+  previousEnemySpawnSide_ = RandomUtils::GetBoolRandomValue() ? SpawnSide::Right : SpawnSide::Left;
+  configByType_.clear();
+  for (const SpawnDatabaseEnemyAssetConfig& config : enemyAssetConfigs_) configByType_.emplace(config.type, &config);
+}
+
+void SpawnDatabase::onDisable() { instance_ = nullptr; }
+
+EnemyController* SpawnDatabase::SpawnEnemy(EnemyAssetType enemyAssetType, engine::Vec3 position,
+                                           engine::Quat rotation) {
+  const EnemyAsset* asset = enemyAssetLoader_->LoadEnemyAsset(enemyAssetType);
+  const EnemyController* enemy = asset ? asset->AttachedEnemyController() : nullptr;
+  return enemy ? &PoolManager::Spawn(*enemy, position, rotation) : nullptr;
+}
+
+EnemyWeaponController* SpawnDatabase::SpawnEnemyWeapon(EnemyAssetType enemyAssetType, engine::Vec3 position,
+                                                       engine::Quat rotation) {
+  const EnemyAsset* asset = enemyAssetLoader_->LoadEnemyAsset(enemyAssetType);
+  const EnemyWeaponController* weapon = asset ? asset->AttachedEnemyWeaponController() : nullptr;
+  if (!weapon) return nullptr;
+  EnemyWeaponController& spawned = PoolManager::Spawn(*weapon, position, rotation);
+  spawned.setEnabled(true);
+  return &spawned;
+}
+
+const SpawnDatabaseEnemyAssetConfig& SpawnDatabase::GetAssetConfig(EnemyAssetType assetType) const {
+  auto it = configByType_.find(assetType);
+  if (it == configByType_.end()) {
+    throw std::runtime_error("the spawn database has no " + engine::Enum<EnemyAssetType>::nameOf(assetType));
+  }
+  return *it->second;
+}
+
+engine::Vec3 SpawnDatabase::GetEnemySpawnPosition(EnemyVisualConfiguration& visualCfg, SpawnSide spawnSide) {
+  const float playerX = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+  if (spawnSide == SpawnSide::Random) {
+    if (sameSpawnSideCounter_ < SPAWN_SIDE_RANDOM_MAX_COUNT) {
+      spawnSide = RandomUtils::GetBoolRandomValue() ? SpawnSide::Right : SpawnSide::Left;
+    } else {
+      spawnSide = SpawnSide::Cycle;
+    }
+  }
+  const SpawnSide other = previousEnemySpawnSide_ == SpawnSide::Right ? SpawnSide::Left : SpawnSide::Right;
+  if (spawnSide == SpawnSide::Cycle) spawnSide = other;
+  if (spawnSide == SpawnSide::Same) spawnSide = previousEnemySpawnSide_;
+  if (spawnSide == SpawnSide::Long) spawnSide = playerX < 0 ? SpawnSide::Right : SpawnSide::Left;
+  if (spawnSide == SpawnSide::Short) spawnSide = playerX < 0 ? SpawnSide::Left : SpawnSide::Right;
+
+  sameSpawnSideCounter_ = spawnSide == previousEnemySpawnSide_ ? sameSpawnSideCounter_ + 1 : 1;
+  previousEnemySpawnSide_ = spawnSide;
+
+  const bool isLeft = spawnSide == SpawnSide::Left;
+  float origin = playerX;
+  const Level* level = LevelController::Instance()->CurrentLevel();
+  if (level && level->LevelType() == LevelType::Defense) {
+    origin = isLeft ? playerMovementBoundsInfo_->LeftOuterLimitPositionX() - DEFENSE_SPAWN_POSITION_OFFSET_X
+                    : playerMovementBoundsInfo_->RightOuterLimitPositionX() + DEFENSE_SPAWN_POSITION_OFFSET_X;
+  }
+  const float distance = visualCfg.SpawnDistance();
+  return {isLeft ? origin - distance : origin + distance, 0};
+}
+
+}  // namespace KTV

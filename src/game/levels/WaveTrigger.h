@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/framework/Types.h"
+
+namespace KTV {
+
+// A line across the level: when the player walks past it, a wave may come or the level ends. Once in each play.
+class WaveTrigger : public engine::Component {
+ public:
+  void ForceInit();
+  void Trigger();
+
+  void onEnable() override;
+  void onLateFrame() override;
+  void onDisable() override;
+
+ private:
+  friend void describe(engine::Type<WaveTrigger>& type);
+  void OnGameInitialization();
+  WaveTriggersInfo* waveTriggersInfo_ = nullptr;
+  GameController* gameController_ = nullptr;
+  bool hasTriggered_ = false;
+};
+
+}  // namespace KTV

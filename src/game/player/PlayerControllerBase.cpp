@@ -1,0 +1,191 @@
+#include "game/player/PlayerControllerBase.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/core/Type.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/framework/ActorLightsController.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/CameraProfile.h"
+#include "game/framework/CameraStatistics.h"
+#include "game/framework/Dissolver.h"
+#include "game/framework/EventsController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/framework/SkeletonColorTweener.h"
+#include "game/framework/SpriteFlasher.h"
+#include "game/levels/Level.h"
+#include "game/player/DodgeReaction.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerStats.h"
+#include "ui/framework/UIInstancePermanent.h"
+
+namespace KTV {
+
+void describe(engine::Type<PlayerControllerBase>& type) {
+  using T = PlayerControllerBase;
+  type.field("gameController", &T::gameController_).onlyAsset();
+  type.field("playerMovementBoundsInfo", &T::playerMovementBoundsInfo_).onlyAsset();
+  type.field("dissolver", &T::dissolver_).fromChildren();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
+  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
+  type.field("uiInstancePermanent", &T::uiInstancePermanent_).onlyAsset();
+  type.field("audioController", &T::audioController_).onlyAsset();
+  type.field("boosterController", &T::boosterController_).onlyAsset();
+  type.field("actorLightsController", &T::actorLightsController_).fromChildren();
+  type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
+  type.field("rootMotion", &T::rootMotion_).fromOwnObject().required();
+  type.field("playerSkin", &T::playerSkin_);
+  type.field("followMessageTransform", &T::followMessageTransform_);
+  type.field("flipPivot", &T::flipPivot_);
+  type.field("firePointTransform", &T::firePointTransform_);
+  type.field("slotColorTweener", &T::slotColorTweener_).onlyAsset();
+  type.field("cameraProfile", &T::cameraProfile_).required();
+  type.field("defenseCameraProfile", &T::defenseCameraProfile_);
+}
+
+void PlayerControllerBase::onCreate() { object().keepAcrossLoads(); }
+
+void PlayerControllerBase::onEnable() {
+  EventsController::OnGameOverWon.add(base::method<&PlayerControllerBase::OnGameOverWon>(this));
+  skeletonAnimation_->posed.add(base::method<&PlayerControllerBase::ApplyPlayerPositionLimits>(this));
+}
+
+void PlayerControllerBase::onDisable() {
+  EventsController::OnGameOverWon.remove(base::method<&PlayerControllerBase::OnGameOverWon>(this));
+  skeletonAnimation_->posed.remove(base::method<&PlayerControllerBase::ApplyPlayerPositionLimits>(this));
+}
+
+void PlayerControllerBase::Initialize() {
+  PlayerStats& stats = *PlayerStats::Instance();
+  FlipIsLocked = false;
+  stats.Initialize(this);
+  object().setActive(true);
+  SetFacingDirection(true);
+  FlipIsLocked = CancelFlipAbility();
+  stats.ResetHealth();
+  stats.ResetAimAngles();
+  stats.Inventory()->Initialize();
+  object().setScale(1);
+}
+
+// --- each frame ---
+
+bool PlayerControllerBase::isDodging() const {
+  const DodgeReaction* dodge = PlayerStats::Instance()->Inventory()->Dodge();
+  return dodge && dodge->IsAttacking();
+}
+
+void PlayerControllerBase::onFrame() {
+  PlayerStats& stats = *PlayerStats::Instance();
+  stats.Inventory()->UpdateCurrentWeapons();
+  if (stats.IsAlive() && gameController_->GameState() == GameState::Gameplay && !isDodging()) Move();
+}
+
+void PlayerControllerBase::onLateFrame() { PlayerStats::Instance()->Inventory()->LateUpdateCurrentWeapons(); }
+
+// Each time the animation has moved the character.
+void PlayerControllerBase::ApplyPlayerPositionLimits() {
+  if (!IsAlive() || gameController_->GameState() != GameState::Gameplay) return;
+  const float x = Position().x;
+  const float before = x - rootMotion_->delta().x;
+  const float left = playerMovementBoundsInfo_->GetOuterLeftBlockingPositionX(before);
+  const float right = playerMovementBoundsInfo_->GetOuterRightBlockingPositionX(before);
+  SetPosition({x < left ? left : std::min(x, right), 0});
+}
+
+// --- where it is ---
+
+bool PlayerControllerBase::IsAlive() const { return PlayerStats::Instance()->IsAlive(); }
+engine::Vec2 PlayerControllerBase::Position() const { return object().worldPosition().xy(); }
+void PlayerControllerBase::SetPosition(Vec2 position) { object().setWorldPosition(position); }
+
+bool PlayerControllerBase::IsFacingInDirection(CharacterFaceDirection direction) const {
+  return PlayerStats::Instance()->IsFacingInDirection(direction);
+}
+void PlayerControllerBase::SetFacingDirection(bool isFacingRight) {
+  PlayerStats::Instance()->SetFacingDirection(isFacingRight);
+}
+void PlayerControllerBase::SetFacingDirection(CharacterFaceDirection direction) {
+  PlayerStats::Instance()->SetFacingDirection(direction);
+}
+
+engine::Vec3 PlayerControllerBase::LevelStartPosition() const {
+  const float left = playerMovementBoundsInfo_->LeftOuterLimitPositionX();
+  const Level* level = LevelController::Instance()->CurrentLevel();
+  switch (level ? level->LevelType() : LevelType::Normal) {
+    case LevelType::Challenge:
+    case LevelType::Arena:
+    case LevelType::Defense:
+    case LevelType::TryWeapon:
+    case LevelType::TryTrooper:
+      return {(left + playerMovementBoundsInfo_->RightOuterLimitPositionX()) / 2, 0};
+    default:
+      return {left + LEVEL_START_DISTANCE_FROM_LEFT_LIMIT, 0};
+  }
+}
+
+engine::Vec3 PlayerControllerBase::InitialWalkStartPosition() const {
+  return LevelStartPosition() - engine::Vec3(TransitionTravelDistance(), 0);
+}
+
+CameraProfile* PlayerControllerBase::GetCameraProfile() const {
+  const Level* level = LevelController::Instance()->CurrentLevel();
+  const bool isDefense = level && level->LevelType() == LevelType::Defense;
+  return isDefense && defenseCameraProfile_ ? defenseCameraProfile_ : cameraProfile_;
+}
+
+// --- what it suffers ---
+
+void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset, InteractableType interactableType,
+                                            Vec2 enemyPosition, DamageType damageType) {
+  if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
+  if (!IsAlive() || gameController_->GameState() == GameState::GameOverWon) return;
+  ReduceHealth(damage);
+  SpriteFlasher* flasher = cameraStatistics_->HitSpriteFlasher();
+  if (IsAlive()) {
+    if (flasher) flasher->Flash();
+    return;
+  }
+  Die(enemyAsset, interactableType, enemyPosition);
+  if (flasher) flasher->ExtendedFlash();
+}
+
+void PlayerControllerBase::OnHit(EnemyAsset& enemyAsset, InteractableType interactableType, int animationLayer,
+                                 float damage, Vec2 hitPosition, Vec2 enemyPosition, DamageType damageType,
+                                 Vec2 hitDirection) {
+  if (isDodging()) return;
+  OnHitBeforeDamage(interactableType, animationLayer, hitPosition, damageType, hitDirection);
+  OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, damageType);
+}
+
+void PlayerControllerBase::OnBiteStarted(EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 bitePosition,
+                                         bool isBlockingMovement) {
+  if (isBlockingMovement) ++sourcesBlockingMovementCount_;
+}
+void PlayerControllerBase::OnBiteEnded(EnemyAsset& enemyAsset, bool isBlockingMovement) {
+  if (isBlockingMovement) --sourcesBlockingMovementCount_;
+}
+void PlayerControllerBase::OnBiteUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage,
+                                        Vec2 bitePosition, Vec2 enemyPosition) {
+  if (isDodging()) return;
+  OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, DamageType::Physical);
+}
+void PlayerControllerBase::OnPoisonStarted(InteractableType interactableType, int animationLayer,
+                                           bool isBlockingMovement) {
+  if (isBlockingMovement) ++sourcesBlockingMovementCount_;
+}
+void PlayerControllerBase::OnPoisonEnded(int animationLayer, bool isBlockingMovement) {
+  if (isBlockingMovement) --sourcesBlockingMovementCount_;
+}
+void PlayerControllerBase::OnPoisonUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage,
+                                          Vec2 enemyPosition, DamageType damageType) {
+  if (isDodging()) return;
+  OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, damageType);
+}
+
+}  // namespace KTV

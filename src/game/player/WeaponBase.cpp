@@ -1,0 +1,106 @@
+#include "game/player/WeaponBase.h"
+
+#include "base/Rounding.h"
+#include "engine/core/Layers.h"
+#include "engine/core/Type.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/enemies/EnemyController.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/GameplayStats.h"
+#include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/PlayerStats.h"
+
+namespace KTV {
+
+void describe(engine::Type<WeaponBase>& type) {
+  type.field("cardUpgradeInfo", &WeaponBase::cardUpgradeInfo_).required();
+  type.field("audioController", &WeaponBase::audioController_).onlyAsset();
+  type.field("skin", &WeaponBase::skin_);
+  type.field("fireSound", &WeaponBase::fireSound_);
+  type.field("interval", &WeaponBase::interval_);
+}
+static engine::Registered<WeaponBase> registered;
+
+constexpr float RANGE = 16;
+constexpr float SHOULDER = 1.45f;  // height over the ground
+
+std::string WeaponBase::getId() { return cardUpgradeInfo_->CardUpgradeId(); }
+
+int WeaponBase::getCurrentFirepower() {
+  return base::roundEven(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value() / interval_);
+}
+
+engine::Vec2 WeaponBase::WeaponAimPoint() const {
+  return PlayerStats::Instance()->PlayerTransform()->worldPosition().xy() + engine::Vec2{0, SHOULDER};
+}
+
+void WeaponBase::Equip() {
+  isEquipped_ = true;
+  engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
+  if (!skin_.empty()) hero.wear(skin_);
+  hero.tracks().set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_idle");
+}
+
+void WeaponBase::Unequip() {
+  isEquipped_ = isAttacking_ = false;
+  engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
+  if (!skin_.empty()) hero.takeOff(skin_);
+  hero.tracks().setEmpty(PlayerStats::Instance()->WeaponAnimationLayer());
+}
+
+void WeaponBase::UpdateWeapon() {
+  if (LevelController::Instance()->GameController()->GameState() != GameState::Gameplay) return;
+  PlayerStats& player = *PlayerStats::Instance();
+  const InputInformation& input = player.InputInformation();
+  const bool wasAttacking = std::exchange(isAttacking_, input.HasFireInput() && player.IsAlive());
+  if (!isAttacking_) {
+    if (wasAttacking) {
+      aim({1, 0});
+      player.SkeletonAnimation()->tracks().set(player.WeaponAnimationLayer(), "rifle_idle");
+    }
+    return;
+  }
+  engine::Vec2 direction = input.AimDirection();
+  if (direction == engine::Vec2()) {
+    direction.x = player.IsFacingInDirection(CharacterFaceDirection::Right) ? 1.0f : -1.0f;
+  }
+  if (direction.x != 0) player.SetFacingDirection(direction.x > 0);
+  aim({std::abs(direction.x), direction.y});
+  if (TimeController::GameTime() >= nextShotTime_) fire(direction);
+}
+
+void WeaponBase::aim(engine::Vec2 direction) {
+  engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
+  const float angle = PlayerStats::Instance()->PlayerAimAngle = direction.angle();
+  hero.bone("aim_torso").setAngle(angle * 0.35f);
+  hero.bone("aim_arms").setAngle(angle * 0.65f);
+  hero.bone("aim_head").setAngle(angle * 0.25f);
+}
+
+void WeaponBase::fire(engine::Vec2 direction) {
+  nextShotTime_ = TimeController::GameTime() + interval_;
+  engine::Tracks& tracks = PlayerStats::Instance()->SkeletonAnimation()->tracks();
+  tracks.set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_attack");
+  tracks.queue(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_aim", true);
+  if (audioController_) audioController_->PlayPlayerSound(fireSound_);
+
+  GameplayAccuracyStats& accuracy = *LevelController::Instance()->GameplayAccuracyStats();
+  accuracy.AddNewShot(getId());
+  engine::RayHit hits[16];
+  static const uint32_t enemies = engine::Layers::mask({"EnemyBody"});
+  const int count = engine::Physics::castRay(WeaponAimPoint(), direction, RANGE, enemies, hits);
+  for (int i = 0; i < count; ++i) {
+    EnemyController* enemy = hits[i].collider->object().getInParents<EnemyController>();
+    if (!enemy || !enemy->IsAlive()) continue;
+    accuracy.AddNewHit(getId(), TimeController::GameTime());
+    enemy->TakeDamage(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value());
+    return;
+  }
+}
+
+}  // namespace KTV
