@@ -4,9 +4,9 @@
 
 #include "GCore/core/CustomComponent.h"
 #include "GCore/core/GCore.h"
+#include "GCore/core/Read.h"
 #include "NativeComm/storage2/CloudStorage2.h"
 #include "NativeComm/util/BGTask.h"
-#include "NativeComm/util/Conv.h"
 #include "NativeComm/util/CoreNativeBehaviour.h"
 #include "base/Clock.h"
 #include "base/Crypto.h"
@@ -20,14 +20,8 @@ namespace {
 
 using NativeComm::CoreNativeBehaviour;
 using NativeComm::util::BGTask;
-using NativeComm::util::Conv;
 
 constexpr int MOST_DOUBLINGS = 5;  // of the delay before the next upload, while the server doesn't answer
-
-int statusOf(const Json& reply) {
-  const Json status = reply.get("s");
-  return status.isNumber() ? Conv::toInt(status) : 0;
-}
 
 // A server's reply; null when it isn't an object.
 Json replyOf(const Text& body) {
@@ -84,7 +78,7 @@ Json Tallyforge::getData() {
 
 bool Tallyforge::isSameEvent(const Json& o1, const Json& o2) {
   for (const char* key : {"i", "t", "v"}) {
-    if (Conv::toInt(o1, key, 0) != Conv::toInt(o2, key, 0)) return false;
+    if (intIn(o1, key) != intIn(o2, key)) return false;
   }
   return o1.get("d") == o2.get("d") && o1.get("p") == o2.get("p");
 }
@@ -186,7 +180,7 @@ void Tallyforge::post(const Package& package, Action<Json> onReply) {
 }
 
 void Tallyforge::handleSendEventsResult(const Json& reply, const Json& sent) {
-  if (statusOf(reply) == 1) {
+  if (intIn(reply, "s") == 1) {
     failures_ = 0;
     removeSent(sent);
     adoptIdOrCommit(reply);
@@ -250,6 +244,7 @@ void Tallyforge::sendChestRequest(const std::string& chestId, int slot, const Te
 }
 
 bool Tallyforge::sendWaitingChest() {
+  if (isInSendReq_) return true;  // whoever heard the answer has already sent the next request
   if (!chestSender_) return false;
   std::exchange(chestSender_, nullptr)();
   return true;
@@ -267,7 +262,7 @@ void Tallyforge::doSendChestReq(const std::string& chestId, int slot, const Text
     self->failures_ = isOK ? 0 : self->failures_ + 1;
     base::guarded("result of a chest request", [&] {
       if (isOK) {
-        cb(statusOf(reply), reply.get("d"));
+        cb(intIn(reply, "s"), reply.get("d"));
       } else {
         cb(0, nullptr);
       }

@@ -87,7 +87,7 @@ class Tallyforge : public base::Referable {
   void removeSent(const Json& sent);
   void dropOldest(Json events);
   void adoptIdOrCommit(const Json& reply);
-  bool sendWaitingChest();
+  bool sendWaitingChest();  // false when the way is free for the events
   void doSendChestReq(const std::string& chestId, int slot, const Text& prms, Action<int, Json> cb);
 
   // Sends a form. The caller hears once: the parts of the tuple that `read` makes of the answer, or zeros and nulls.

@@ -3,6 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/MissionState.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
 #include "NativeComm/util/Conv.h"
 #include "base/Crypto.h"
@@ -30,15 +31,8 @@ Json listIn(const std::string& body) {
   return result;
 }
 
-int intOf(const Json& reply, std::string_view key) {
-  const Json value = reply.get(key);
-  return value.isNull() ? 0 : Conv::toInt(value);
-}
-
-Text textOf(const Json& reply, std::string_view key) {
-  const Json value = reply.get(key);
-  return value.isNull() ? Text() : value.asString();
-}
+// What an answer must hold; without it the answer is none.
+int numberIn(const Json& reply, std::string_view key) { return Conv::toInt(reply.get(key)); }
 
 Json objectOf(const Json& reply, std::string_view key) {
   const Json value = reply.get(key);
@@ -80,7 +74,7 @@ void Tallyforge::watchAd(const std::string& chestId, int timeDelay, Action<bool,
       getBaseUrl(), std::move(form),
       [](const std::string& body) {
         const Json reply = objectIn(body);
-        return std::tuple(intOf(reply, "s") == 1, intOf(reply, "t"));
+        return std::tuple(numberIn(reply, "s") == 1, intIn(reply, "t"));
       },
       std::move(cb));
 }
@@ -92,7 +86,7 @@ void Tallyforge::openChest(const std::string& chestId, int timeToUnlock, Action<
       getBaseUrl(), {{"d", chestId}, {"t", std::to_string(timeToUnlock)}, {"i", *id}},
       [](const std::string& body) {
         const Json reply = objectIn(body);
-        return std::tuple(intOf(reply, "s") == 1 ? 2 : 1, objectOf(reply, "d"), intOf(reply, "t"));
+        return std::tuple(numberIn(reply, "s") == 1 ? 2 : 1, objectOf(reply, "d"), intIn(reply, "t"));
       },
       [this, chestId, cb = std::move(cb)](int status, const Json& chests, int secondsLeft) {
         inCheck_.erase(chestId);
@@ -169,9 +163,9 @@ void Tallyforge::loadMissionState(MissionType mType, bool startGame, Action<std:
       getMissionsUrl(), std::move(form),
       [this, mType, gameId](const std::string& body) {
         const Json reply = objectIn(body);
-        return std::tuple(std::make_shared<MissionState>(mType, core_, intOf(reply, "t"), textOf(reply, "w"),
-                                                         textOf(reply, "g"), textOf(reply, "e"), intOf(reply, "c"),
-                                                         reply.get("r"), gameId, intOf(reply, "s")));
+        return std::tuple(std::make_shared<MissionState>(mType, core_, numberIn(reply, "t"), textIn(reply, "w"),
+                                                         textIn(reply, "g"), textIn(reply, "e"), numberIn(reply, "c"),
+                                                         reply.get("r"), gameId, numberIn(reply, "s")));
       },
       std::move(cb));
 }
@@ -187,7 +181,8 @@ void Tallyforge::endMission(MissionType mType, int cycle, const std::string& gam
       getMissionsUrl(), *form,
       [](const std::string& body) {
         const Json reply = objectIn(body);
-        return std::tuple(true, intOf(reply, "n") == 1, intOf(reply, "r"), intOf(reply, "m"), intOf(reply, "l"));
+        return std::tuple(true, numberIn(reply, "n") == 1, numberIn(reply, "r"), numberIn(reply, "m"),
+                          numberIn(reply, "l"));
       },
       [=, this, cb = std::move(cb)](bool isOK, bool isHighScore, int rank, int medals, int leastMedals) {
         if (isOK) {

@@ -1,3 +1,5 @@
+#include <mutex>
+
 #include "GCore/core/FBScore.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/Tallyforge.h"
@@ -21,6 +23,7 @@ class TallyforgeTest : public CoreFixture {
     start(Until::CoreInited);
     takeEvents();
     base::Http::route(server::LOCAL_HOST, [this](const base::HttpRequest& request) {
+      std::lock_guard lock(mutex);  // several may come at once, each on a thread of its own
       requests.push_back(request.url.substr(request.url.rfind('/') + 1) + "?" + request.body);
       return answer(request);
     });
@@ -50,6 +53,7 @@ class TallyforgeTest : public CoreFixture {
   }
   void earn(int value) { tally().addEvent(Type::Gold, value, value + 1); }
 
+  std::mutex mutex;
   std::vector<std::string> requests;
   std::function<base::HttpResponse(const base::HttpRequest&)> answer;
 };
@@ -266,7 +270,7 @@ TEST_F(TallyforgeTest, EveryQuestionGetsOneAnswerWhateverTheServerDoes) {
       pass(0.1f);
       EXPECT_THAT(answers, ElementsAre(question.failure));
     };
-    for (const char* wrong : {"", "{", "7", "11", "<html>"}) {
+    for (const char* wrong : {"", "{", "7", "null", "<html>"}) {
       replyWith(wrong);
       hearFailure();
     }
@@ -300,8 +304,9 @@ TEST_F(TallyforgeTest, AResultThatWasLostFollowsTheNextOne) {
   };
   fail();
   EXPECT_EQ(finish("one"), 1u);
-  EXPECT_EQ(finish("two"), 1u);
   replyWith("{}");
+  EXPECT_EQ(finish("two"), 1u);
+  replyWith(R"({"n":0,"r":3,"m":20,"l":5})");
   EXPECT_EQ(finish("three"), 3u);
   EXPECT_EQ(finish("four"), 1u);
   errors.clear();  // no such mission was ever started here
