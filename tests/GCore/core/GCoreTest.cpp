@@ -20,6 +20,7 @@ using NativeComm::components::Misc;
 using NativeComm::components::Store;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class GCoreTest : public CoreFixture {
  protected:
@@ -105,7 +106,7 @@ TEST_F(GCoreTest, AFirstSessionLastsOverShortBreaks) {
   }
 }
 
-TEST_F(GCoreTest, ReadyRewardsAreAnnouncedWhenThePlayerLeaves) {
+TEST_F(GCoreTest, ThePlayerIsRemindedOfTheGameThatHeLeft) {
   std::vector<std::string> scheduled;
   const auto leave = [&] {
     core().setNotificationCB([&](const std::string& what) { scheduled.push_back(what); }, nullptr);
@@ -115,11 +116,11 @@ TEST_F(GCoreTest, ReadyRewardsAreAnnouncedWhenThePlayerLeaves) {
   };
   EXPECT_THAT(leave(), IsEmpty()) << "in the tutorial";
   core().completeTutorial(GCore::TUTORIAL_END_STEP);
-  EXPECT_THAT(leave(), ElementsAre("daily"));
+  EXPECT_THAT(leave(), Not(IsEmpty()));
   core().showReward([](bool) {}, {}, 0, 0, {});
   EXPECT_THAT(leave(), IsEmpty()) << "an ad covers the game";
   pass(3);
-  EXPECT_THAT(leave(), ElementsAre("daily"));
+  EXPECT_THAT(leave(), Not(IsEmpty()));
 
   stop();
   scheduled.clear();

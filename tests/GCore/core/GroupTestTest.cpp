@@ -70,7 +70,7 @@ TEST_F(GroupTestTest, TheServiceKnowsThePlayer) {
       {"stars", 3},     {"xp", 25},          {"ins_ref", ""},         {"nl", 1},
       {"wl", 1.0f},     {"curr_lv", 0},      {"curr_lv_p", 1},        {"last_lv", 0},
       {"last_lv_p", 1}, {"last_lv_c", true}, {"last_lv_d", "normal"}, {"slot_l_1", false},
-      {"slot_c_1", 0},  {"ro_2_c", 0},       {"booster_arena_v", 0},  {"off_lvlu_c", 0},
+      {"slot_c_2", 0},  {"ro_2_c", 0},       {"booster_arena_v", 0},  {"off_lvlu_c", 0},
       {"ad_w", 0},
   };
   for (const auto& [key, value] : expected) EXPECT_EQ(Listening::attributes.get(key), value) << key;
