@@ -18,13 +18,14 @@ class AudioController : public AudioControllerBase {
  public:
   using Object = engine::Object;
   static constexpr const char *NO_SOUND = "[None]", *NO_PLAYLIST = "[No Playlist]";
-  static constexpr const char* MIXER_EXPOSED_PARAM_MASTER_PITCH = "MasterPitch";
   static constexpr float SOUND_GROUP_FADE_OUT_TIME = 0.15f;
   static constexpr float PLAYLIST_FADE_TIME = 0.5f;
 
   // One-shot sounds.
-  void PlaySoundGroupAndForget(const std::string& soundGroup, Object* transform = nullptr, bool followTransform = false);
-  engine::Sound PlaySoundGroup(const std::string& soundGroup, Object* transform = nullptr, bool followTransform = false);
+  void PlaySoundGroupAndForget(const std::string& soundGroup, Object* transform = nullptr,
+                               bool followTransform = false);
+  engine::Sound PlaySoundGroup(const std::string& soundGroup, Object* transform = nullptr,
+                               bool followTransform = false);
   void PlayUISound(const std::string& soundGroup) override;
   void PlayUIClick(TweenButtonSound btnSound) override;
   void StopUISound(const std::string& soundGroup);
@@ -35,6 +36,7 @@ class AudioController : public AudioControllerBase {
   void StopSoundGroup(const std::string& soundGroup, Object* transform, bool fade);
   void StopPlayerSound(const std::string& soundGroup, bool fade);
   void PlayLoopingUISoundOnce(const std::string& soundGroup);
+  // Again and again while something moves that long; `nextDelay` counts in lengths of the sound.
   void StartRepeatingSound(const std::string& soundGroup, float animDuration, float nextDelay, int playTimes = 0);
   void FireAudioCustomEvent(const std::string& event, Object* transform = nullptr);
   void SetAudioMasterPitch(float pitchLevel);
@@ -45,9 +47,15 @@ class AudioController : public AudioControllerBase {
   void OnGameplayStart();
   void OnGameplayEnd();
 
-  // Three channels of music: of the interface, of the level and of its breaks.
+  // Three channels of music: of the interface, of the level and of its breaks. What each is wanted to do is kept, so
+  // that a fade ends rightly also when it was asked otherwise meanwhile.
   enum class PlaylistDeactivation {
-    UIStop = 0, UIPause, WorldAmbientStop, WorldAmbientPause, IntermissionStop, IntermissionPause,
+    UIStop = 0,
+    UIPause,
+    WorldAmbientStop,
+    WorldAmbientPause,
+    IntermissionStop,
+    IntermissionPause,
   };
   void ActivateUISound();
   void ActivateUISoundInMap();
@@ -60,15 +68,36 @@ class AudioController : public AudioControllerBase {
   void ResumeDefencePlaylistController();
   void DeactivateAllAmbientSound();
   void DeactivatePlaylistController(std::initializer_list<PlaylistDeactivation> cmds);
-  engine::PlaylistController* GetUIController();
-  engine::PlaylistController* GetWorldAmbientController();
+  engine::PlaylistController* GetUIController() const { return ui_.controller(); }  // none without one of that name
+  engine::PlaylistController* GetWorldAmbientController() const { return ambient_.controller(); }
   engine::PlaylistController* GetIntermissionController();
 
   void onDisable() override;
 
  private:
   friend void describe(engine::Type<AudioController>& type);
+  enum class Wanted { Unset, Stopped, Playing, Paused };
+  struct Channel {
+    engine::PlaylistController* controller() const;
+    const std::string& name;
+    Wanted wanted = Wanted::Unset;
+  };
+  static bool isOn();
+  void activate(Channel& channel, const std::string& playlist, float fade = PLAYLIST_FADE_TIME);
+  void deactivate(Channel& channel, Wanted target);
+  Object* orCamera(Object* object) const;
+
   CameraStatistics* cameraStatistics_ = nullptr;
+  std::string soundOnSnapshot_, soundOffSnapshot_, soundGameplayOnSnapshot_, soundGameplayOffSnapshot_;
+  std::string soundOnEvent_, soundOffEvent_;
+  std::string uiPlaylistName_;
+  std::string uiPlaylistControllerName_, ambientPlaylistControllerName_, intermissionPlaylistControllerName_;
+  std::string uiClickSound_, uiClickFaultSound_;
+  Channel ui_{uiPlaylistControllerName_}, ambient_{ambientPlaylistControllerName_};
+  Channel intermission_{intermissionPlaylistControllerName_};
+  bool hearsIntermission_ = false;
+  bool stopIntermissionSounds_ = false;
+  bool isGameplay_ = false;
 };
 
 }  // namespace KTV
