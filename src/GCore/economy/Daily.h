@@ -24,6 +24,7 @@ class Daily {
   static constexpr int TIME_GOLD_SECONDS = 3600, TIME_CARD_SECONDS = 10800, TIME_TOKENS_SECONDS = 21600;
   static constexpr int CLAIMABLE_WITH_AD_SECONDS = 240;
   static constexpr int GOLD_POINTS = 1, CARD_POINTS = 2, TOKENS_POINTS = 3;
+  static constexpr const char *PREF_POINTS = "p", *PREF_CARD = "ca", *PREF_ID = "i_", *PREF_TIME = "t_";
   static constexpr int N_DAILY_ID = 1, N_REPEAT_TIME = 86400;
   static constexpr const char* N_DAILY_PARAM = "daily";
   using ClaimCallback = Action<DailyRewardClaimResult>;
@@ -59,8 +60,14 @@ class Daily {
   static const char* nameOf(Reward r);
 
  private:
+  std::vector<ICardMeta> getCardsMetaFromList();  // the stored offer
+  bool hasCardOffer();
+  Seconds getWaitingTime(Reward r);  // 0 while there is nothing to wait for
   void claim2(Reward r, bool fromAd, ClaimCallback cb);
+  void claimSpecial(ClaimCallback cb);
+  void onGranted(Reward r, bool fromAd, int points);
   void onClaimedReward(Reward r, bool fromAd, int chestTier);
+
   NativeComm::storage2::Storage2& st_;
   base::MersenneTwister rand_;
   InventoryInternal& inventory_;

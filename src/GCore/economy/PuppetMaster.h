@@ -8,11 +8,11 @@ namespace kvlib {
 
 struct GTAlt;
 
-// Decides what chests hold, and what they give when they are opened.
+// Decides what chests hold (PuppetMaster.cpp), and what they give when they are opened (PuppetMasterOpening.cpp).
 class PuppetMaster {
  public:
   static constexpr const char *OPT_AD = "ad", *OPT_CRYSTALS_X12 = "cr12", *OPT_CRYSTALS_X15 = "cr15",
-      *OPT_CRYSTALS_X2 = "cr2", *OPT_CRYSTALS_X08 = "cr08";
+                              *OPT_CRYSTALS_X2 = "cr2", *OPT_CRYSTALS_X08 = "cr08";
 
   PuppetMaster(GCore& core, SlotsMasterInternal& slots, InventoryInternal& inventory)
       : core_(core), slots_(slots), inventory_(inventory) {}
@@ -47,8 +47,7 @@ class PuppetMaster {
   int getTotalGoldOnFail() { return 0; }
   base::MersenneTwister& getRand();
 
-  void getOpenChestResult(std::shared_ptr<Chest> chest, Action<> commitCb,
-                          Action<std::shared_ptr<ChestOpenResult>> cb);
+  void getOpenChestResult(std::shared_ptr<Chest> chest, Action<> commitCb, Action<std::shared_ptr<ChestOpenResult>> cb);
   std::vector<ICardMeta> getCardsMetaByRarity(Chest& chest, Rarity rarity, int tier);
   void setDistributions(std::vector<ICardMeta>& metaList);
   GTAlt getAlt(const std::string& opt, Rarity rarity, int tier);
@@ -56,8 +55,13 @@ class PuppetMaster {
 
  private:
   int draw(int from, int to);  // both ends included
+  bool canGive(Rarity rarity);
+  // What the chests that don't come from levels have in common. The amounts are those of the tables, before luck.
+  Chest::Contents createContents(Rarity rarity, int tier, int tokens, int gold, int crystals);
   void handleCardDoubler(std::shared_ptr<Chest> chest, Action<> commitCb, Action<std::shared_ptr<ChestOpenResult>> cb);
   std::shared_ptr<ChestOpenResult> getOpenChestResult2(Chest& chest);
+  void doubleContents(ChestOpenResult& result);
+  std::vector<ICardMeta> pickCards(Chest& chest);
 
   GCore& core_;
   SlotsMasterInternal& slots_;
