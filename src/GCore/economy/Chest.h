@@ -1,7 +1,5 @@
 #pragma once
 
-#include <any>
-
 #include "GCore/core/LevelCompletedMapReward.h"
 #include "GCore/core/Types.h"
 
@@ -22,10 +20,12 @@ class Chest : public std::enable_shared_from_this<Chest> {
   static constexpr int ADS_TIME_REDUCTION_SECONDS = 3600;
   static constexpr int TIME_PER_SEGMENT = 600;
   static constexpr const char *PREF_ID = "i", *PREF_TIER = "t", *PREF_RARITY = "r", *PREF_START_TIME = "m",
-      *PREF_SLOTS_DATA = "s", *PREF_GOLD = "g", *PREF_GOLD_MIN = "gm", *PREF_GOLD_MAX = "ga", *PREF_TOKENS = "to",
-      *PREF_TOKENS_MIN = "tm", *PREF_TOKENS_MAX = "ta", *PREF_IS_FIRST_CHEST_FROM_LEVEL = "f", *PREF_ADS_COUNT = "a",
-      *PREF_ADS_LAST_TIME = "at", *PREF_CRYSTALS = "c", *PREF_RANK_CARDS = "rc", *PREF_TUTORIAL_CHEST = "tutc",
-      *PREF_STORE_CHEST_READY = "scre";
+                              *PREF_SLOTS_DATA = "s", *PREF_GOLD = "g", *PREF_GOLD_MIN = "gm", *PREF_GOLD_MAX = "ga",
+                              *PREF_TOKENS = "to", *PREF_TOKENS_MIN = "tm", *PREF_TOKENS_MAX = "ta",
+                              *PREF_IS_FIRST_CHEST_FROM_LEVEL = "f", *PREF_ADS_COUNT = "a", *PREF_ADS_LAST_TIME = "at",
+                              *PREF_CRYSTALS = "c", *PREF_RANK_CARDS = "rc", *PREF_TUTORIAL_CHEST = "tutc",
+                              *PREF_STORE_CHEST_READY = "scre",
+                              *PREF_OPEN_ASKED = "oa";  // the server may have allowed to open it
 
   using OpenCallback = Action<bool, std::shared_ptr<ChestOpenResult>>;
   using CrystalsCallback = Action<bool, std::shared_ptr<QuickPurchase>, std::shared_ptr<ChestOpenResult>>;
@@ -63,6 +63,7 @@ class Chest : public std::enable_shared_from_this<Chest> {
   bool isMedalsChest() const;
   bool isStoreManagedChest() const;
   bool isDailyManagedChest() const;
+  bool isHandedOut() const;  // by the store, an offer, a timeline...: it never waits on the player's slots
   bool isRankUpChest();
   bool isTutorialChest();
   bool isTutorial2Chest();
@@ -111,6 +112,10 @@ class Chest : public std::enable_shared_from_this<Chest> {
   static void updateParamsData(Json& prms, const std::string& id, Chest* c);
 
  private:
+  static constexpr int NO_LEVEL = -1;
+  int newestEarlyLevel();  // total index, while the player is on his first way through the campaign
+  bool hasNoTimer();       // and counts as started
+
   ChestSlot slot_{};
   SlotsMasterInternal* master_ = nullptr;
   Json tempData_;

@@ -31,7 +31,7 @@ class SlotsMasterInternal : public SlotsMaster {
   int getSlotUnlockPriceInCrystals(Slot s) override;
   std::shared_ptr<QuickPurchase> purchaseSlot(Slot s) override;
 
-  Json getData();  // the whole document
+  Json getData();                                              // the whole document
   Json getSlotData(Slot s, const ChestDescription& userData);  // null when empty; may create the record
   bool isChestOnSlot(Slot s, Chest& c);
   bool checkAllSlotsHaveChests();
@@ -70,10 +70,37 @@ class SlotsMasterInternal : public SlotsMaster {
   void merge(const Json& newData);
 
  private:
-  struct State;
-  std::unique_ptr<State> s_;
+  // --- slots (SlotsMasterInternal.cpp) ---
+  Json getStarChestData(const Json& stored);
+  Json getStoreChestData(Slot s, const Json& stored, const ChestDescription& userData);
+  Json store(Slot s, const Chest::Contents& contents);  // as a new chest
+  std::shared_ptr<Chest> storedChest(Slot s);           // also while the tutorial's chest hides it; never makes one
+  void settleTutorialChest();
+  void removeChest(const std::string& id);  // from whatever slot holds it
+  bool isDeleted(const std::string& id);
+
+  // --- timers and openings (SlotsOpening.cpp) ---
+  bool opensHere(Chest& c);  // without asking the server
+  void openChestAndDelete(std::shared_ptr<Chest> c, Func<bool> pay, Action<std::shared_ptr<ChestOpenResult>> done);
+  void logOpening(Chest& c);
+  void credit(Chest& c, const ChestOpenResult& result);
+  void takeServerChest(Slot s, const std::string& id, const Json& text);
+
+  // --- merging (SlotsMerge.cpp) ---
+  void mergeDeletedChests(const Json& other);
+  void mergeChest(const std::string& key, const Json& other);
+
+  void scheduleNotification(Rarity rarity, const std::string& text, int delay, int repeat);
+
+  const bool isEditorContext_;
   GCore& core_;
+  NativeComm::storage2::CloudStorage2* st_;  // none in the editor context
+  Json editorData_;                          // the document there
+  Tallyforge& tallyforge_;
+  InventoryInternal& inventory_;
   PuppetMaster* puppetMaster_ = nullptr;
+  std::shared_ptr<Chest> tmpTutorialChest_;  // shown on Slot1 and kept on Temp
+  Action<std::string> onNotifScheduledCB_;
 };
 
 }  // namespace kvlib

@@ -1,0 +1,91 @@
+#include <algorithm>
+#include <charconv>
+#include <string_view>
+
+#include "GCore/core/Read.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "NativeComm/storage2/CloudStorage2.h"
+
+// What becomes of the chests of two copies of a save that were both played on.
+namespace kvlib {
+
+using Slot = SlotsMaster::Slot;
+
+namespace {
+
+constexpr std::string_view RECORD_PREFIX = "s_";
+
+// The slot of a record's key; 0 when the key names none.
+int slotNumberOf(std::string_view key) {
+  int number = 0;
+  const char* end = key.data() + key.size();
+  return std::from_chars(key.data() + RECORD_PREFIX.size(), end, number).ptr == end ? number : 0;
+}
+
+// Of two chests on the same slot, the one that runs stays, and of two running ones the better.
+bool isWorthMore(Chest& other, Chest& own) {
+  const auto worth = [](Chest& chest) { return std::pair(chest.getRarity(), chest.getTier()); };
+  if (!other.hasStartedTimer()) return false;
+  return !own.hasStartedTimer() || worth(other) > worth(own);
+}
+
+}  // namespace
+
+void SlotsMasterInternal::merge(const Json& newData) {
+  Json data = getData();
+  mergeDeletedChests(newData.get(PREF_DELETED_CHESTS));  // first: what was opened there takes no chest's place here
+  for (const auto& [key, value, line] : newData.entries()) {
+    if (key.starts_with(RECORD_PREFIX)) {
+      mergeChest(key, value);
+    } else if (key.starts_with(PREF_SLOT_PURCHASE)) {
+      if (!boolIn(newData, key, true)) data.set(key, false);
+    } else if (key == PREF_STAR_CHEST_TIER) {
+      NativeComm::storage2::CloudStorage2::mergeBiggerInt(data, key, value);
+    } else if (key != PREF_DELETED_CHESTS) {
+      data.set(key, value);
+    }
+  }
+}
+
+void SlotsMasterInternal::mergeDeletedChests(const Json& other) {
+  std::vector<Json> all;
+  for (const auto& each : getDeletedChestsList().entries()) all.push_back(each.value);
+  const size_t before = all.size();
+  for (const auto& [key, entry, line] : other.entries()) {
+    const Text id = textIn(entry, "i");
+    if (!id || isDeleted(*id)) continue;
+    all.push_back(entry);
+    removeChest(*id);
+  }
+  if (all.size() == before) return;
+  std::ranges::stable_sort(all, {}, [](const Json& entry) { return intIn(entry, "t"); });
+  Json merged = Json::list();
+  for (size_t i = all.size() - std::min<size_t>(all.size(), MAX_OLD_CHESTS_LIST); i < all.size(); ++i) {
+    merged.push(all[i]);
+  }
+  getData().set(PREF_DELETED_CHESTS, merged);
+}
+
+void SlotsMasterInternal::mergeChest(const std::string& key, const Json& other) {
+  const Slot s = static_cast<Slot>(slotNumberOf(key));
+  Chest chest(other);
+  if (!chest.isValid() || isDeleted(chest.getId())) return;
+  const auto own = storedChest(s);
+  const auto isBought = [](const Json& record) { return record.has(Chest::PREF_STORE_CHEST_READY); };
+  if (Slot::Store1 <= s && s <= Slot::Store4) {
+    if (isBought(other) && !(own && isBought(own->getData()))) getData().set(key, other);
+    return;
+  }
+  if (s < Slot::Temp || s > Slot::Slot4) return;  // all others are made when they are asked for
+
+  for (const Slot each : {Slot::Temp, Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
+    const auto twin = storedChest(each);
+    if (each == s || !twin || !twin->isSame(chest)) continue;
+    if (s == Slot::Temp || twin->hasStartedTimer()) return;  // here it is further
+  }
+  if (own && !isWorthMore(chest, *own)) return;
+  removeChest(chest.getId());
+  getData().set(key, other);
+}
+
+}  // namespace kvlib

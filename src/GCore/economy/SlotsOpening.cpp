@@ -1,0 +1,197 @@
+#include <algorithm>
+#include <charconv>
+#include <set>
+#include <stdexcept>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Tallyforge.h"
+#include "GCore/economy/ChestOpenResult.h"
+#include "GCore/economy/PuppetMaster.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "base/Log.h"
+
+// Timers, ads and openings: what the game server decides, and what the player gets.
+//
+// What a chest gives, what it costs and that it is gone are saved by the same commit, so that the end of the game in
+// between neither doubles nor takes anything.
+namespace kvlib {
+
+using Slot = SlotsMaster::Slot;
+using Result = std::shared_ptr<ChestOpenResult>;
+
+namespace {
+
+constexpr int NO_ANSWER = 0, REFUSED = 1;  // what the server says
+
+}  // namespace
+
+// --- starting ---
+
+void SlotsMasterInternal::startChestTimer(std::shared_ptr<Chest> c, Action<bool> done) {
+  if (isEditorContext_ || c->isTutorialChest()) {
+    c->editorEnableTimer();
+    return done(true);
+  }
+  const std::string id = c->getId();
+  tallyforge_.sendChestRequest(id, static_cast<int>(c->getSlot()), c->getParams(),
+                               [this, c, id, done](int status, const Json& chests) {
+                                 if (status == NO_ANSWER) return done(false);
+                                 updateChestsData(chests);
+                                 commit();
+                                 done(c->getId() == id && c->hasStartedTimer());  // it runs if the server says so
+                               });
+}
+
+// --- the server's list of running chests ---
+
+void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
+  std::set<std::string> named;
+  for (const auto& [key, text, line] : chestsData.entries()) {
+    const size_t split = key.find('_');
+    if (split == std::string::npos || key.find('_', split + 1) != std::string::npos) continue;
+    int number = 0;
+    const char* end = key.data() + split;
+    if (std::from_chars(key.data(), end, number).ptr != end) continue;
+    const std::string id = key.substr(split + 1);
+    named.insert(id);  // also when its record can't be read: the chest runs
+    base::guarded("chest " + key + " of the game server",
+                  [&] { takeServerChest(static_cast<Slot>(number), id, text); });
+  }
+  for (const Slot s : {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
+    const auto chest = storedChest(s);
+    if (!chest || !chest->hasStartedTimer() || named.contains(chest->getId())) continue;
+    // The server never hears of a tutorial's chest, and no more of one that it has allowed to open.
+    if (chest->isTutorialChest() || chest->getData().has(Chest::PREF_OPEN_ASKED)) continue;
+    deleteChest(*chest);
+  }
+}
+
+void SlotsMasterInternal::takeServerChest(Slot s, const std::string& id, const Json& text) {
+  if (s < Slot::Slot1 || s > Slot::Slot4) throw std::runtime_error("no slot for a running chest");
+  if (isDeleted(id)) return;  // an answer that was under way when the chest was opened
+  Json record = base::parseJson(text.asString());
+  if (!record.isObject()) throw std::runtime_error("not an object");
+  const auto known = storedChest(s);
+  Chest::updateParamsData(record, id, known && known->getId() == id ? known.get() : nullptr);
+  removeChest(id);  // wherever it was
+  getData().set(getKeyFromSlot(s), record);
+}
+
+// --- opening ---
+
+bool SlotsMasterInternal::opensHere(Chest& c) {
+  return isEditorContext_ || c.getSlot() == Slot::Temp || c.isStarChest() || c.isHandedOut() || c.isRankUpChest() ||
+         c.isTutorialChest();
+}
+
+void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallback done, int crystalsTimeReduction,
+                                    Func<bool> onOpenWillSucceed) {
+  if (opensHere(*c)) {
+    return openChestAndDelete(c, onOpenWillSucceed, [this, done](Result result) {
+      done(result != nullptr, result);  // what it changes is saved along
+      commit();
+    });
+  }
+  // The server forgets a chest when it allows to open it. Should its answer never arrive, the chest stays here.
+  c->getData().set(Chest::PREF_OPEN_ASKED, true);
+  commit();
+  const std::string id = c->getId();
+  const int needed = std::max(0, c->getSecondsToUnlock() - crystalsTimeReduction);
+  tallyforge_.openChest(id, needed, [=, this](int status, const Json& chests, int secondsLeft) {
+    if (status == NO_ANSWER) return done(false, nullptr);
+    const auto finish = [=, this](Result result) {
+      if (chests.isObject()) updateChestsData(chests);
+      if (status == REFUSED && c->getId() == id) {
+        c->getData().remove(Chest::PREF_OPEN_ASKED);
+        if (secondsLeft > 0) c->setStartTimeOffset(secondsLeft);
+      }
+      commit();
+      done(result != nullptr, result);
+    };
+    if (status == REFUSED || c->getId() != id) return finish(nullptr);
+    openChestAndDelete(c, onOpenWillSucceed, finish);
+  });
+}
+
+void SlotsMasterInternal::chestOpenCrystals(std::shared_ptr<Chest> c, int crystals, int crystalsTimeReduction,
+                                            Chest::CrystalsCallback done) {
+  const auto purchase = [this, crystals](bool isPaid) {
+    return QuickPurchase::create(&core_, crystals, PurchaseCurrency::Crystals, "", [isPaid](auto&) { return isPaid; });
+  };
+  if (inventory_.getCrystals() < crystals) return done(false, purchase(false), nullptr);
+  const std::string item = std::string("chest_open_") + nameOf(c->getRarity()) + "_" + std::to_string(c->getTier());
+  const auto isPoor = std::make_shared<bool>(false);  // the crystals may go elsewhere while the server is asked
+  chestOpen(
+      c, [=](bool status, Result result) { done(status, purchase(!*isPoor), std::move(result)); },
+      crystalsTimeReduction,
+      [=, this] {
+        *isPoor = !inventory_.spendCrystals(crystals, item, false);
+        return !*isPoor;
+      });
+}
+
+void SlotsMasterInternal::openChestAndDelete(std::shared_ptr<Chest> c, Func<bool> pay, Action<Result> done) {
+  const std::string id = c->getId();
+  puppetMaster_->getOpenChestResult(
+      c, [this] { commit(); },
+      [=, this](Result result) {
+        // The loot can take a moment. By then the chest may have been opened, and the next one be in its place.
+        if (!result || c->getId() != id || (pay && !pay())) return done(nullptr);
+        const int starTier = c->isStarChest() ? c->getTier() : 0;
+        logOpening(*c);
+        credit(*c, *result);
+        deleteChest(*c);
+        if (starTier > 0) getData().set(PREF_STAR_CHEST_TIER, starTier);
+        done(result);
+      });
+}
+
+void SlotsMasterInternal::logOpening(Chest& c) {
+  if (c.isEventChest()) return;
+  if (c.isRankUpChest()) return tallyforge_.addEvent(ProgressEventType::OpenRankUpChest, 0, 0);
+  const auto type = c.isStarChest() ? ProgressEventType::OpenStarChest : ProgressEventType::OpenChest;
+  tallyforge_.addEvent(type, static_cast<int>(c.getRarity()), c.getTier(), {}, c.getId());
+}
+
+void SlotsMasterInternal::credit(Chest& c, const ChestOpenResult& result) {
+  if (result.gold > 0) inventory_.addGold(result.gold, false, false, false);
+  if (result.tokens > 0) inventory_.addTokens(result.tokens, false, false, false);
+  if (result.crystals > 0) inventory_.addCrystals(result.crystals, false, false, false);
+  const bool isRankUp = c.isRankUpChest();
+  for (const ICardMeta& each : result.cardsMeta) {
+    inventory_.addCardCount(each.card(), each.getCount());
+    if (!isRankUp) continue;
+    if (!each.card().canUpgrade()) {
+      throw std::runtime_error("Can not upgrade card from RankUp chest: " + each.card().getId());
+    }
+    each.card().upgradeToNextLevel();
+  }
+}
+
+// --- ads ---
+
+void SlotsMasterInternal::watchAd(const std::string& chestId, bool checkOnly, int timeDelay, bool checkWithTallyforge,
+                                  int count, Func<bool, bool, int> handler) {
+  const auto finish = [this, handler](bool ok, int offset) {
+    if (handler(ok, offset)) commit();
+  };
+  const auto show = [this, chestId, count](Action<bool> cb) {
+    core_.showReward(std::move(cb), "oc", count - 1, count, chestId);
+  };
+  const auto showAndFinish = [=] { show([finish](bool isWatched) { finish(isWatched, 0); }); };
+
+  if (!checkWithTallyforge) return showAndFinish();
+  if (checkOnly) {
+    tallyforge_.watchAd(chestId, timeDelay, [=](bool ok, int offset) { ok ? showAndFinish() : finish(false, offset); });
+    return;
+  }
+  show([=, this](bool isWatched) {
+    if (!isWatched) return finish(false, 0);
+    tallyforge_.watchAd(chestId, 0, [finish](bool ok, int) { finish(ok, 0); });
+  });
+}
+
+}  // namespace kvlib
