@@ -45,7 +45,10 @@ void FBManager::prepareScores(MissionType mType, const Json& answer, const std::
 
   std::vector<std::string> unknown;
   if (isFBLoggedIn()) {
-    if (mine && mine->fbId) unknown.push_back(*mine->fbId);
+    if (mine && mine->fbId) {
+      setCachedFBUserData(*mine);  // until Facebook answers anew
+      unknown.push_back(*mine->fbId);
+    }
     for (const auto& each : all) {
       if (each->fbId && !setCachedFBUserData(*each)) unknown.push_back(*each->fbId);
     }

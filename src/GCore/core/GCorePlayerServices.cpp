@@ -226,9 +226,9 @@ LevelBinder* GCore::getNewestLevelForType(LevelType lt) {
 void GCore::setNewestLevelWithType(LevelBinder& level) { s_->newestLevel[withoutBoss(level.getLevelType())] = &level; }
 
 void GCore::setNewestLevel(LevelBinder& nl, bool force) {
-  const LevelBinder* current = getNewestLevelForType(nl.getLevelType());
+  LevelBinder* current = getNewestLevelForType(nl.getLevelType());
   const auto place = [](LevelBinder& level) { return std::pair(level.getWorld().getIndex(), level.getIndex()); };
-  if (force || !current || place(nl) > place(const_cast<LevelBinder&>(*current))) setNewestLevelWithType(nl);
+  if (force || !current || place(nl) > place(*current)) setNewestLevelWithType(nl);
 }
 
 LevelBinder* GCore::findLevelByWorldAndIndex(const std::string& worldId, int index) {
