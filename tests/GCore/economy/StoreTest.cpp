@@ -1,0 +1,306 @@
+#include <filesystem>
+
+#include "GCore/economy/MetaProductOffer.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "GCore/economy/Troopers.h"
+#include "tests/GCore/economy/StoreGame.h"
+
+namespace kvlib {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using testing::StartsWith;
+using Currency = PurchaseCurrency;
+
+constexpr const char* CRYSTALS_PACK = StoreManager::PRODUCT_CRYSTALS_STACK;
+
+class StoreTest : public StoreGame {};
+
+TEST_F(StoreTest, PricesEndJustBelowARoundNumber) {
+  for (const auto& [price, rounded] : std::vector<std::pair<int, int>>{
+           {99, 99}, {100, 99}, {457, 449}, {999, 989}, {1000, 999}, {1234, 1199}, {3750, 3699}}) {
+    EXPECT_EQ(StoreManager::getRoundedCrystalsPrice(price), rounded) << price;
+  }
+  EXPECT_EQ(MetaProductOffer::getDiscountedPrice(1000, 25), 750);
+  EXPECT_EQ(MetaProductOffer::getDiscountedPrice(10, 25), 8);
+  EXPECT_EQ(MetaProductOffer::getDiscountedPrice(6, 25), 4);
+  EXPECT_EQ(store().getCrystalsFromGoldViaExchangeRate(10), 1);
+  EXPECT_EQ(store().getCrystalsFromGoldViaExchangeRate(30), 2);
+  EXPECT_EQ(store().getGoldFromCrystalsViaExchangeRate(0.5f), 7);
+}
+
+TEST_F(StoreTest, WithoutThePlatformsStoreTheGamesOwnProductsAreStillSold) {
+  Text error;
+  store().getProducts([&](StoreManager::Catalogue&, const Text& text) { error = text; });
+  pass(4);
+  EXPECT_TRUE(error);
+  EXPECT_FALSE(product(CRYSTALS_PACK));
+  EXPECT_EQ(product("t_big_box")->gold, 6000);
+  EXPECT_EQ(product("d_free")->getAmount(), 3);
+  EXPECT_EQ(product("c_epic")->product->price, "100");
+  EXPECT_TRUE(product("ca_1"));
+
+  loadProducts();
+  EXPECT_EQ(product(CRYSTALS_PACK)->crystals, 100);
+}
+
+TEST_F(StoreTest, GoldIsPaidInCrystalsOrNotGiven) {
+  loadProducts();
+  own(60, 0);
+  takeEvents();
+  store().purchase(product("g_fistful"), "shop");
+  store().purchase(product("g_fistful"), "shop");
+  EXPECT_EQ(crystalsAndGold(), std::pair(10, 750));
+  ASSERT_EQ(purchases.size(), 2u);
+  EXPECT_TRUE(purchases[0]->status && purchases[0]->isGoldProduct);
+  EXPECT_FALSE(purchases[1]->status);
+  EXPECT_EQ(purchases[1]->count, 750);
+  EXPECT_THAT(events(), Contains("16: 1 60 g_fistful"));
+  EXPECT_THAT(events(), Contains("16: 0 10 g_fistful"));
+}
+
+// --- what a purchase lacks ---
+
+class QuickPurchaseTest : public StoreGame {
+ protected:
+  std::shared_ptr<QuickPurchase> sell(int gold) {
+    return QuickPurchase::create(&core(), gold, Currency::Gold, "thing", [this, gold](QuickPurchase&) {
+      return inventory().spendGold(gold, "thing", false, [this] { ++sold; });
+    });
+  }
+  void load(QuickPurchase& qp) {
+    answered = false;
+    qp.loadQuickProduct([this](bool status, std::shared_ptr<MetaProduct> pack, std::shared_ptr<QuickPurchase> other) {
+      answered = status;
+      found = pack ? pack->id : "";
+      converted = other;
+    });
+    pass(4);
+  }
+  bool buy(QuickPurchase& qp) {
+    bool done = false;
+    qp.purchaseQuickProduct("test", [&](bool status) { done = status; });
+    pass(4);
+    return done;
+  }
+
+  int sold = 0;
+  bool answered = false;
+  std::string found;
+  std::shared_ptr<QuickPurchase> converted;
+};
+
+TEST_F(QuickPurchaseTest, WithEnoughMoneyTheFirstQuestionPaysOnce) {
+  own(0, 600);
+  auto qp = sell(500);
+  EXPECT_TRUE(qp->hasSuccess());
+  EXPECT_TRUE(qp->hasSuccess());
+  EXPECT_EQ(sold, 1);
+  EXPECT_EQ(inventory().getGold(), 100);
+}
+
+TEST_F(QuickPurchaseTest, TheSmallestPackThatCoversTheRestIsBoughtWithIt) {
+  loadProducts();
+  own(300, 1000);
+  auto qp = sell(5000);
+  EXPECT_FALSE(qp->hasSuccess());
+  load(*qp);
+  EXPECT_EQ(found, "g_stack");
+  EXPECT_TRUE(buy(*qp));
+  EXPECT_EQ(sold, 1);
+  EXPECT_EQ(crystalsAndGold(), std::pair(100, 0));
+  EXPECT_THAT(purchases, IsEmpty()) << "only who asked hears of it";
+}
+
+TEST_F(QuickPurchaseTest, CrystalsTurnIntoExactlyTheGoldThatIsMissing) {
+  loadProducts();
+  own(20, 0);  // the smallest pack costs 50
+  auto qp = sell(100);
+  EXPECT_FALSE(qp->hasSuccess());
+  load(*qp);
+  ASSERT_TRUE(converted);
+  EXPECT_EQ(converted->getPrice(), 6);
+  EXPECT_TRUE(converted->hasSuccess());
+  EXPECT_TRUE(qp->hasSuccess());
+  EXPECT_EQ(sold, 1);
+  EXPECT_EQ(crystalsAndGold(), std::pair(14, 0));
+}
+
+TEST_F(QuickPurchaseTest, MoneyBuysTheCrystalsThatTurnIntoTheGold) {
+  loadProducts();
+  own(100, 1000);
+  auto qp = sell(5000);
+  EXPECT_FALSE(qp->hasSuccess());
+  load(*qp);
+  ASSERT_TRUE(converted);
+  const auto crystals = converted;
+  EXPECT_EQ(crystals->getPrice(), 266);
+  EXPECT_FALSE(crystals->hasSuccess());
+  load(*crystals);
+  EXPECT_EQ(found, StoreManager::PRODUCT_CRYSTALS_BAG);
+  EXPECT_FALSE(buy(*crystals)) << "the simulated store refuses its first purchase";
+  EXPECT_TRUE(buy(*crystals));
+  EXPECT_EQ(crystalsAndGold(), std::pair(434, 5000));
+  EXPECT_EQ(sold, 0);
+  EXPECT_TRUE(buy(*qp)) << "needs no further product";
+  EXPECT_EQ(sold, 1);
+  EXPECT_EQ(crystalsAndGold(), std::pair(434, 0));
+}
+
+TEST_F(QuickPurchaseTest, WhatCanNotBeGrantedAfterThePurchaseIsNoSuccess) {
+  loadProducts();
+  own(300, 0);
+  auto qp = QuickPurchase::create(&core(), 100, Currency::Gold, "gone", [](QuickPurchase&) { return false; });
+  EXPECT_FALSE(qp->hasSuccess());
+  load(*qp);
+  EXPECT_FALSE(buy(*qp));
+  EXPECT_FALSE(qp->hasSuccess());
+}
+
+// --- money ---
+
+TEST_F(StoreTest, PaidCrystalsAreSavedBeforeTheStoreForgetsThePurchaseAndGivenOnce) {
+  loadProducts();
+  own(0, 0);
+  const TestFolder outside;
+  const std::filesystem::path atFinish = outside.path("at-finish");
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1",
+                      [&] { std::filesystem::copy(folder(), atFinish, std::filesystem::copy_options::recursive); }));
+  EXPECT_EQ(inventory().getCrystals(), 100);
+
+  // The game was killed at that moment, and the store never heard that the purchase is finished.
+  stop();
+  std::filesystem::remove_all(folder());
+  std::filesystem::rename(atFinish, folder());
+  start();
+  EXPECT_EQ(inventory().getCrystals(), 100);
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
+  EXPECT_EQ(inventory().getCrystals(), 100);
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-2"));
+  EXPECT_EQ(inventory().getCrystals(), 200);
+  EXPECT_EQ(purchases.size(), 2u) << "one before the end of the game, one after";
+}
+
+TEST_F(StoreTest, WhatNobodyCanCreditStaysWithThePlatformsStore) {
+  EXPECT_FALSE(deliver("com.kestrova.mirewake.unheard", "order-1"));
+  EXPECT_THAT(errors, Contains(testing::HasSubstr("Unhandled inApp: ")));
+  errors.clear();
+}
+
+TEST_F(StoreTest, AStarterPackBoughtWithMoneyGivesItsCrystalsAndChest) {
+  loadProducts();
+  own(0, 0);
+  EXPECT_TRUE(deliver(StoreManager::PRODUCT_PACK_STARTER_2, "order-1"));
+  ASSERT_EQ(purchases.size(), 1u);
+  EXPECT_EQ(purchases[0]->crystalsCount, 1000);
+  ASSERT_EQ(purchases[0]->chestOpenResult.size(), 1u);
+  EXPECT_EQ(purchases[0]->chestOpenResult[0]->chestRarity, Rarity::Epic);
+  EXPECT_GE(inventory().getCrystals(), 1000);
+}
+
+TEST_F(StoreTest, ThePackForTheRegisteredWaitsUntilItIsClaimed) {
+  loadProducts();
+  own(0, 0);
+  EXPECT_TRUE(deliver(StoreManager::PRODUCT_PACK_PREREG, "order-1"));
+  EXPECT_THAT(purchases, IsEmpty());
+  EXPECT_TRUE(store().hasUnseenPreregOfferMessage());
+  store().setPreregOfferMessageSeen();
+  EXPECT_FALSE(store().hasUnseenPreregOfferMessage());
+  EXPECT_FALSE(store().getPreregOfferReadyForConsumption());
+
+  unlock("Act1", 4);
+  const auto offer = store().getPreregOfferReadyForConsumption();
+  ASSERT_TRUE(offer);
+  std::shared_ptr<ProductPurchaseResult> result;
+  offer->consumeWithoutPurchase("home", [&](std::shared_ptr<ProductPurchaseResult> given) { result = given; });
+  ASSERT_TRUE(result && result->wasClaimed());
+  EXPECT_EQ(std::pair(result->crystalsCount, result->goldCount), std::pair(700, 2000));
+  ASSERT_EQ(result->chestOpenResult.size(), 1u);
+  EXPECT_EQ(result->chestOpenResult[0]->chestRarity, Rarity::Rare);
+  EXPECT_FALSE(store().getPreregOfferReadyForConsumption());
+}
+
+// --- chests, free products, cards, packs for crystals ---
+
+TEST_F(StoreTest, AChestThatWaitsToBeOpenedIsNotSoldAgain) {
+  loadProducts();
+  own(500, 0);
+  store().purchase(product("c_rar"), "shop");
+  restart();
+  loadProducts();
+  EXPECT_TRUE(product("c_rar")->isChestReadyForOpen());
+  EXPECT_TRUE(store().hasStoreNotification());
+  store().purchase(product("c_rar"), "shop");
+  EXPECT_EQ(inventory().getCrystals(), 440);
+  ASSERT_EQ(purchases.size(), 2u);
+  EXPECT_TRUE(purchases[0]->status);
+  EXPECT_FALSE(purchases[1]->status);
+}
+
+TEST_F(StoreTest, AFreeGiftIsFollowedByTwoForAVideoEach) {
+  loadProducts();
+  own(0, 0);
+  const auto gift = product("d_free");
+  for (int crystals : {3, 3 + 6, 3 + 6 + 9}) {
+    ASSERT_TRUE(gift->canPurchaseProduct());
+    store().purchase(gift, "shop");
+    pass(4);
+    EXPECT_EQ(inventory().getCrystals(), crystals);
+  }
+  EXPECT_FALSE(gift->canPurchaseProduct());
+  EXPECT_NEAR(gift->getTimeLeft(), 14400 - 12, 1);
+  EXPECT_THROW(store().purchase(gift, "shop"), std::runtime_error);
+  sleep(14400);
+  EXPECT_TRUE(gift->canPurchaseProduct());
+}
+
+TEST_F(StoreTest, StacksOfTheDaysCardGetDearerUntilItIsSoldOut) {
+  for (const auto& each : core().getInventory().getAllCards()) each->setSimulationParams(0, 0);
+  card("w_rg").setSimulationParams(17, 4);  // lacks 20 for its next level
+  loadProducts();
+  own(0, 100000);
+  std::vector<int> paid;
+  for (int i = 0; i < 5; ++i) {
+    const int before = inventory().getGold();
+    store().purchase(product("ca_1"), "shop");
+    paid.push_back(before - inventory().getGold());
+  }
+  EXPECT_THAT(paid, ElementsAre(75, 83, 91, 100, 0));
+  EXPECT_EQ(card("w_rg").getTotalCount(), 37);
+  EXPECT_FALSE(purchases.back()->status);
+
+  restart();
+  loadProducts();
+  EXPECT_FALSE(product("ca_1")->product) << "still sold out";
+  sleep(86400);
+  EXPECT_EQ(product("ca_1")->getTimeLeft(), 0);
+  EXPECT_TRUE(product("ca_1")->product);
+}
+
+TEST_F(StoreTest, AnOfferForCrystalsIsPaidOnceAndGivenWhole) {
+  loadProducts();
+  StoreManager::Catalogue offers;
+  store().initMetaProductPack(offers, nullptr, "loc_rare");
+  const auto offer = offers["loc_rare"];
+  const int price = offer->offerPriceInCrystals;
+  own(price - 1, 0);
+  EXPECT_FALSE(offer->purchase(store(), core(), "home")->hasSuccess());
+  EXPECT_EQ(inventory().getCrystals(), price - 1);
+
+  own(price, 0);
+  const int vests = card("b_ve").boosterGetActivationCount();
+  const auto qp = offer->purchase(store(), core(), "home");
+  EXPECT_TRUE(qp->hasSuccess());
+  const auto result = qp->getProductPurchaseResult();
+  ASSERT_EQ(result->chestOpenResult.size(), 4u);
+  int crystals = 0;
+  for (const auto& each : result->chestOpenResult) crystals += each->crystals;
+  EXPECT_EQ(inventory().getCrystals(), crystals);
+  EXPECT_EQ(card("b_ve").boosterGetActivationCount(), vests + 10);
+}
+
+}  // namespace
+}  // namespace kvlib
