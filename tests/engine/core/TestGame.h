@@ -10,7 +10,8 @@
 #include "base/Log.h"
 #include "engine/core/App.h"
 
-// A folder that goes with the test.
+// A folder that goes with the test. In memory where the system has such a place: the game waits for the disk after
+// every save.
 class TestFolder {
  public:
   ~TestFolder() { std::filesystem::remove_all(path_); }
@@ -22,7 +23,10 @@ class TestFolder {
 
  private:
   std::filesystem::path path_ = [] {
-    std::string name = (std::filesystem::temp_directory_path() / "duskmarrow-test-XXXXXX").string();
+    const std::filesystem::path memory = "/dev/shm";
+    const bool hasMemory = std::filesystem::is_directory(memory);
+    std::string name =
+        ((hasMemory ? memory : std::filesystem::temp_directory_path()) / "duskmarrow-test-XXXXXX").string();
     return std::filesystem::path(mkdtemp(name.data()));
   }();
 };
