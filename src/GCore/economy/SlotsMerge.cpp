@@ -67,23 +67,23 @@ void SlotsMasterInternal::mergeDeletedChests(const Json& other) {
 }
 
 void SlotsMasterInternal::mergeChest(const std::string& key, const Json& other) {
-  const Slot s = static_cast<Slot>(slotNumberOf(key));
-  Chest chest(other);
+  Chest chest(other), own(getData().get(key));
   if (!chest.isValid() || isDeleted(chest.getId())) return;
-  const auto own = storedChest(s);
-  const auto isBought = [](const Json& record) { return record.has(Chest::PREF_STORE_CHEST_READY); };
+
+  const Slot s = static_cast<Slot>(slotNumberOf(key));
   if (Slot::Store1 <= s && s <= Slot::Store4) {
-    if (isBought(other) && !(own && isBought(own->getData()))) getData().set(key, other);
+    const auto isBought = [](Chest& c) { return c.getData().has(Chest::PREF_STORE_CHEST_READY); };
+    if (isBought(chest) && !isBought(own)) getData().set(key, other);
     return;
   }
   if (s < Slot::Temp || s > Slot::Slot4) return;  // all others are made when they are asked for
 
   for (const Slot each : {Slot::Temp, Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
-    const auto twin = storedChest(each);
-    if (each == s || !twin || !twin->isSame(chest)) continue;
-    if (s == Slot::Temp || twin->hasStartedTimer()) return;  // here it is further
+    Chest twin(getData().get(getKeyFromSlot(each)));
+    if (each == s || !twin.isValid() || !twin.isSame(chest)) continue;
+    if (s == Slot::Temp || twin.hasStartedTimer()) return;  // here it is further
   }
-  if (own && !isWorthMore(chest, *own)) return;
+  if (own.isValid() && !isWorthMore(chest, own)) return;
   removeChest(chest.getId());
   getData().set(key, other);
 }
