@@ -24,6 +24,8 @@ class ActorLightsController : public engine::Component {
 
  private:
   friend void describe(engine::Type<ActorLightsController>& type);
+  void stopTweeners();
+
   std::vector<engine::Light*> inEnemyLights_;
   std::vector<float> inEnemyLightsIntensity_;
   std::vector<engine::Vec3> inEnemyLightsLocalPositions_;

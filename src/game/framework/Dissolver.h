@@ -23,18 +23,21 @@ class Dissolver : public engine::Component {
   Dissolver();
   ~Dissolver() override;
 
-  void Initialize();  // the usual material again
+  void Initialize();                                                        // the usual material again
   float Dissolve(DissolveSpeed speedType, bool isUpsideDown, float scale);  // its duration; 0 while one runs
   float GetDissolveSpeed(DissolveSpeed speedType) const;
   float GetDissolveStartHeight(bool isUpsideDown) const;
   float GetDissolveEndHeight(bool isUpsideDown) const;
 
+  void onConfigure() override;
   void onCreate() override;
   void onFrame() override;
   void onDisable() override;
 
  private:
   friend void describe(engine::Type<Dissolver>& type);
+  void showLine();
+
   float startHeightOffset_ = 1;
   float endHeightOffset_ = 1;
   engine::Material* originalMaterial_ = nullptr;

@@ -23,7 +23,7 @@ class InputController : public engine::Component {
   static bool IsMouseOrKeyboard(KTV::InputType type);
 
   bool HasBackInput() const;
-  bool IsBackInputEnabled() const { return backInputBlockers_.empty(); }
+  bool IsBackInputEnabled() const;
   // As often as it was added it has to be removed. One that is destroyed blocks no more.
   void AddBackInputBlocker(const base::Referable& blocker);
   void RemoveBackInputBlocker(const base::Referable& blocker);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -27,6 +28,11 @@ class InputControllerBase : public engine::Component {
   virtual void UpdateAutoAim();
   virtual void UpdateAimTargetAutoAim(bool useAttackingEnemyPriority);
   void RotateTowardsAimTargetAutoAim();
+
+  static InputInformation& information();
+  static engine::Vec2 aimAxis();
+  static void aimAt(engine::Vec2 target);  // a point of the level, from where the weapon is
+  static void aimAtNothing();
 
   GameController* gameController_ = nullptr;
   SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;

@@ -43,9 +43,9 @@ class InputInformation {
   bool HasJumpInput() const;
   bool HasDodgeInput() const;
   bool HasAnyInput() const;
-  Vec2 MoveDirection() const;      // x is -1, 0 or 1
+  Vec2 MoveDirection() const;  // x is -1, 0 or 1
   Vec2 LastMoveDirection() const { return lastMoveDirection_; }
-  Vec2 AimDirection() const;       // of length 1, or (0, 0)
+  Vec2 AimDirection() const;  // of length 1, or (0, 0)
   Vec2 PreviousAimDirection() const;
   float AimTargetDistance() const { return aimTargetDistance_; }
   float PreviousAimTargetDistance() const { return previousAimTargetDistance_; }
@@ -68,6 +68,7 @@ class InputInformation {
   void ClearAllInput();
 
  private:
+  const PlayerSkin* skin() const;
   bool isAllInputEnabled_ = true, isAimInputEnabled_ = true, isGearInputEnabled_ = true, isDodgeInputEnabled_ = true,
        isUltimateInputEnabled_ = true, isMoveInputEnabled_ = true, isJumpInputEnabled_ = true;
   bool hasFireDelayAssist_ = false;

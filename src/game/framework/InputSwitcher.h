@@ -18,6 +18,7 @@ class InputSwitcher : public engine::Component {
 
  private:
   friend void describe(engine::Type<InputSwitcher>& type);
+  InputControllerBase& controllerFor(InputType type) const;
   void OnInputTypeChanged(InputType previous, InputType next);
   void OnGameStarted();
   void OnGameOverLost(bool isTutorial);

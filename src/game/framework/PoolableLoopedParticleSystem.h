@@ -22,6 +22,11 @@ class PoolableLoopedParticleSystem : public VFXReactionParticleSystem, public IS
 
  private:
   friend void describe(engine::Type<PoolableLoopedParticleSystem>& type);
+  engine::Routine stopLater(float delay, bool isInstant);
+  void cancelPlay();
+  bool hasSound() const { return audioController_ && !soundWhenActive_.empty(); }
+  void stopSound();
+
   AudioController* audioController_ = nullptr;
   float lifetime_ = 0;
   engine::ParticleSystem* poolableParticleSystem_ = nullptr;

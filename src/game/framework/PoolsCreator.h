@@ -38,8 +38,15 @@ class PoolsCreator : public engine::Asset {
 
  private:
   friend void describe(engine::Type<PoolsCreator>& type);
+  void reset();
+  void AddEnemyCount(EnemyAssetType type, int count);  // the largest one counts
+  void LoadEnemy(EnemyAssetType type);
+  void OnEnemyLoaded(KTV::EnemyAsset* enemyAsset);
+  engine::Routine fillPools(Action onComplete);
+
   std::vector<PoolInfo> initialPoolInfos_;
   EnemyAssetLoader* enemyAssetLoader_ = nullptr;
+  int request_ = 0;
   int loadingEnemiesCount_ = 0;
   std::map<EnemyAssetType, int> countsByEnemyAssetTypes_;
   std::deque<KTV::EnemyAsset*> loadedEnemiesQueue_;

@@ -18,6 +18,9 @@ class SkeletonColorTweener : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SkeletonColorTweener>& type);
+  void tint(engine::Skeleton& skeleton, engine::Color from, engine::Color to, float duration,
+            const engine::Curve& curve, float start = 0);
+
   float physicalDamageDuration_ = 3;
   engine::Color physicalDamageColor_{1, 0, 0, 1};
   engine::Curve physicalDamageCurve_;
@@ -28,7 +31,7 @@ class SkeletonColorTweener : public engine::Asset {
   engine::Color fireDamageColor_{0, 0, 0, 1};
   engine::Curve fireDamageCurve_;
   float fireDamageCurvePeak_ = 0.5f;
-  std::unordered_map<engine::Skeleton*, engine::Tween> tweenersBySkeletons_;
+  std::unordered_map<engine::Skeleton*, engine::Tween> tweenersBySkeletons_;  // each ends with its figure
 };
 
 }  // namespace KTV

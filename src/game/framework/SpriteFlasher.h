@@ -19,6 +19,8 @@ class SpriteFlasher : public engine::Component {
 
  private:
   friend void describe(engine::Type<SpriteFlasher>& type);
+  engine::Tween flash(float duration);
+
   float duration_ = 0.4f;
   float extendedDuration_ = 1.9f;
   float newFlashAlphaThreshold_ = 0.5f;

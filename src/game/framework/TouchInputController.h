@@ -2,6 +2,10 @@
 
 #include "game/framework/InputControllerBase.h"
 
+namespace engine {
+class TouchStick;
+}
+
 namespace KTV {
 
 // Play by thumbs: a pushed aim stick aims and fires, a tap on it fires a short burst at what automatic aim finds.
@@ -17,6 +21,8 @@ class TouchInputController : public InputControllerBase {
   friend void describe(engine::Type<TouchInputController>& type);
   void UpdateAimInput() override;
   void UpdateFireInput() override;
+  engine::TouchStick* aimStick() const;
+
   UIInstanceMain* uiInstance_ = nullptr;
   UIInstancePermanent* uiInstancePermanent_ = nullptr;
   double autoFireInputStartTime_ = 0;

@@ -20,6 +20,7 @@ class VFXReactionParticleSystem : public engine::Component {
 
  protected:
   friend void describe(engine::Type<VFXReactionParticleSystem>& type);
+  float longestLife() const;  // of a particle of this object and those below it
 
  private:
   KTV::PoolableBurstParticleSystem* poolableBurstParticleSystem_ = nullptr;

@@ -1,0 +1,71 @@
+#include "game/framework/PoolableLoopedParticleSystem.h"
+
+#include "engine/core/Type.h"
+#include "engine/particles/ParticleSystem.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
+
+namespace KTV {
+
+void describe(engine::Type<PoolableLoopedParticleSystem>& type) {
+  using T = PoolableLoopedParticleSystem;
+  type.base<VFXReactionParticleSystem>();
+  type.field("audioController", &T::audioController_).onlyAsset();
+  type.field("lifetime", &T::lifetime_);
+  type.field("poolableParticleSystem", &T::poolableParticleSystem_).fromOwnObject().required();
+  type.field("soundWhenActive", &T::soundWhenActive_);
+}
+static engine::Registered<PoolableLoopedParticleSystem> registered;
+
+void PoolableLoopedParticleSystem::onConfigure() { lifetime_ = longestLife(); }
+
+void PoolableLoopedParticleSystem::OnSpawn() {
+  TimeController::ExecuteDelayedAction(this, base::method<&PoolableLoopedParticleSystem::Play>(this));
+}
+
+void PoolableLoopedParticleSystem::cancelPlay() {
+  TimeController::CancelDelayedAction(this, base::method<&PoolableLoopedParticleSystem::Play>(this));
+}
+
+void PoolableLoopedParticleSystem::Play() {
+  poolableParticleSystem_->play();
+  if (hasSound()) audioController_->PlaySoundGroupAndForget(soundWhenActive_, &object(), true);
+}
+
+void PoolableLoopedParticleSystem::stopSound() {
+  if (hasSound()) audioController_->StopSoundGroup(soundWhenActive_, &object(), true);
+}
+
+float PoolableLoopedParticleSystem::StopAndDespawn(bool isInstant) {
+  cancelPlay();
+  stopSound();
+  if (isInstant) {
+    poolableParticleSystem_->clear();
+    PoolManager::Despawn(object());
+    return 0;
+  }
+  poolableParticleSystem_->stop();
+  PoolManager::Despawn(object(), lifetime_);
+  return lifetime_;
+}
+
+void PoolableLoopedParticleSystem::StopAndDespawnDelayed(float delay, bool isInstant) {
+  start(stopLater(delay, isInstant));
+}
+
+engine::Routine PoolableLoopedParticleSystem::stopLater(float delay, bool isInstant) {
+  co_await TimeController::GetNewTimedWait(delay);
+  StopAndDespawn(isInstant);
+}
+
+void PoolableLoopedParticleSystem::OnDespawn() {
+  cancelPlay();  // taken back before it played: its sound would never end
+  follower_.Clear();
+  stopSound();
+  object().setScale(1);
+}
+
+void PoolableLoopedParticleSystem::onLateFrame() { follower_.Update(object()); }
+
+}  // namespace KTV

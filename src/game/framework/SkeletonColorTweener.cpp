@@ -1,0 +1,67 @@
+#include "game/framework/SkeletonColorTweener.h"
+
+#include <algorithm>
+
+#include "engine/core/Type.h"
+#include "engine/skeleton/Skeleton.h"
+
+namespace KTV {
+
+using engine::Color;
+
+void describe(engine::Type<SkeletonColorTweener>& type) {
+  using T = SkeletonColorTweener;
+  type.field("physicalDamageDuration", &T::physicalDamageDuration_);
+  type.field("physicalDamageColor", &T::physicalDamageColor_);
+  type.field("physicalDamageCurve", &T::physicalDamageCurve_).required();
+  type.field("acidDamageColor", &T::acidDamageColor_);
+  type.field("electricDamageDuration", &T::electricDamageDuration_);
+  type.field("electricDamageColor", &T::electricDamageColor_);
+  type.field("fireDamageDuration", &T::fireDamageDuration_);
+  type.field("fireDamageColor", &T::fireDamageColor_);
+  type.field("fireDamageCurve", &T::fireDamageCurve_).required();
+  type.field("fireDamageCurvePeak", &T::fireDamageCurvePeak_);
+}
+static engine::Registered<SkeletonColorTweener> registered;
+
+void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, Color colorFrom) {
+  std::erase_if(tweenersBySkeletons_, [](const auto& each) { return !each.second; });
+  float start = 0;
+  if (auto running = tweenersBySkeletons_.find(&skeleton); running != tweenersBySkeletons_.end()) {
+    const float elapsed = running->second.elapsed();
+    if (elapsed == 0) return;  // a second hit in the same frame
+    if (damageType == DamageType::Fire) {
+      if (elapsed <= fireDamageCurvePeak_ * fireDamageDuration_) return;
+      start = std::max(fireDamageDuration_ - elapsed, 0.0f);  // about as dark as it is now
+    }
+    running->second.kill();
+    tweenersBySkeletons_.erase(running);
+  }
+  switch (damageType) {
+    case DamageType::Physical:
+      return tint(skeleton, colorFrom, physicalDamageColor_, physicalDamageDuration_, physicalDamageCurve_);
+    case DamageType::Acid:
+      return tint(skeleton, colorFrom, acidDamageColor_, physicalDamageDuration_, physicalDamageCurve_);
+    case DamageType::Electric:
+    case DamageType::BFG:
+      return tint(skeleton, colorFrom, electricDamageColor_, electricDamageDuration_, physicalDamageCurve_);
+    case DamageType::Fire:
+      return tint(skeleton, colorFrom, fireDamageColor_, fireDamageDuration_, fireDamageCurve_, start);
+    case DamageType::VehicleRam:
+    case DamageType::BarbedWire:
+      break;
+  }
+}
+
+void SkeletonColorTweener::tint(engine::Skeleton& skeleton, Color from, Color to, float duration,
+                                const engine::Curve& curve, float start) {
+  engine::Skeleton* figure = &skeleton;
+  const auto show = [figure, from, to, &curve](float time) {
+    figure->setColor(lerp(from, to, engine::clamp01(curve.at(time))));
+  };
+  const engine::Tween tween = engine::tweenValue<float>(0, 1, duration, show).owner(skeleton);
+  tween.seek(start);
+  tweenersBySkeletons_[&skeleton] = tween;
+}
+
+}  // namespace KTV
