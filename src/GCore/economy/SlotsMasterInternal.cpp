@@ -59,14 +59,14 @@ std::vector<ChestDistribution> SlotsMasterInternal::getChestDistributions(Chest&
 // --- the chest of a slot ---
 
 std::shared_ptr<Chest> SlotsMasterInternal::getChestAtSlot(Slot s, const ChestDescription& userData) {
-  if (tmpTutorialChest_) return s == Slot::Slot1 ? tmpTutorialChest_ : nullptr;
+  if (const auto& shown = shownTutorialChest()) return s == Slot::Slot1 ? shown : nullptr;
   if (!hasChestAtSlot(s, userData)) return nullptr;
   if (s == Slot::Medal) return std::make_shared<Chest>(s, core_.getFBManager());
   return std::make_shared<Chest>(*this, s, userData);
 }
 
 bool SlotsMasterInternal::hasChestAtSlot(Slot s, const ChestDescription& userData) {
-  if (tmpTutorialChest_) return s == Slot::Slot1;
+  if (shownTutorialChest()) return s == Slot::Slot1;
   if (s == Slot::Medal) return core_.getFBManager().hasMedalsData();
   return !getSlotData(s, userData).isNull();
 }
@@ -156,11 +156,21 @@ std::shared_ptr<Chest> SlotsMasterInternal::createChestAtTempSlot(const Chest::C
   return chest;
 }
 
+// None once its record is gone: it was opened, or the save of another player came.
+const std::shared_ptr<Chest>& SlotsMasterInternal::shownTutorialChest() {
+  if (tmpTutorialChest_ &&
+      textIn(getData().get(getKeyFromSlot(Slot::Temp)), Chest::PREF_ID) != tmpTutorialChest_->getId()) {
+    tmpTutorialChest_ = nullptr;
+  }
+  return tmpTutorialChest_;
+}
+
 // The chest that the tutorial shows on Slot1 is still kept on Temp. Before the next one takes its place there, it
 // really moves. Its timer begins again, because the server knows nothing of it.
 void SlotsMasterInternal::settleTutorialChest() {
-  const auto chest = std::exchange(tmpTutorialChest_, nullptr);
+  const std::shared_ptr<Chest> chest = shownTutorialChest();
   if (!chest) return;
+  tmpTutorialChest_ = nullptr;
   const auto free = std::ranges::find_if(PLAYER_SLOTS, [this](Slot s) { return !isSlotLocked(s) && !storedChest(s); });
   if (free == std::end(PLAYER_SLOTS)) return;
   Json record = chest->getData();
@@ -173,7 +183,7 @@ std::shared_ptr<Chest> SlotsMasterInternal::moveChestOnSlot(Slot s, Chest& c) {
   if (s == c.getSlot()) throw std::runtime_error("Chest is already on requested slot: " + slotName);
   if (isSlotLocked(s)) throw std::runtime_error("Slot " + slotName + " is locked");
   if (hasChestAtSlot(s, {})) throw std::runtime_error("There is already a chest at slot: " + slotName);
-  if (c.getSlot() != Slot::Temp) throw std::runtime_error("Chest is not at Temp slot");
+  if (c.getSlot() != Slot::Temp || !c.isValid()) throw std::runtime_error("Chest is not at Temp slot");
 
   const Json record = c.getData();
   if (c.isTutorialChest()) {
@@ -202,7 +212,6 @@ void SlotsMasterInternal::deleteChest(Chest& c) {
 }
 
 void SlotsMasterInternal::removeChest(const std::string& id) {
-  if (tmpTutorialChest_ && tmpTutorialChest_->getId() == id) tmpTutorialChest_ = nullptr;
   Json data = getData();
   std::vector<std::string> keys;
   for (const auto& [key, value, line] : data.entries()) {

@@ -75,6 +75,7 @@ class SlotsMasterInternal : public SlotsMaster {
   Json getStoreChestData(Slot s, const Json& stored, const ChestDescription& userData);
   Json store(Slot s, const Chest::Contents& contents);  // as a new chest
   std::shared_ptr<Chest> storedChest(Slot s);           // also while the tutorial's chest hides it; never makes one
+  const std::shared_ptr<Chest>& shownTutorialChest();
   void settleTutorialChest();
   void removeChest(const std::string& id);  // from whatever slot holds it
   bool isDeleted(const std::string& id);

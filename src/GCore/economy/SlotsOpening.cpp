@@ -52,11 +52,11 @@ void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
   for (const auto& [key, text, line] : chestsData.entries()) {
     const size_t split = key.find('_');
     if (split == std::string::npos || key.find('_', split + 1) != std::string::npos) continue;
+    const std::string id = key.substr(split + 1);
+    named.insert(id);  // also when the rest can't be read: the chest runs
     int number = 0;
     const char* end = key.data() + split;
     if (std::from_chars(key.data(), end, number).ptr != end) continue;
-    const std::string id = key.substr(split + 1);
-    named.insert(id);  // also when its record can't be read: the chest runs
     base::guarded("chest " + key + " of the game server",
                   [&] { takeServerChest(static_cast<Slot>(number), id, text); });
   }

@@ -372,7 +372,9 @@ TEST_F(ChestsTest, AChestOfTheStoreFollowsThePlayersTierUntilItIsBought) {
               fails("Store managed chest is not ready to be opened. Did you make a purchase first?"));
   offered(2)->setStoreChestReady();
   EXPECT_EQ(offered(3)->getTier(), 2);
+  const Json other = slots().getData().copy();  // another device still has it
   EXPECT_EQ(open(*offered(3))->chestTier, 2);
+  slots().merge(other);
   EXPECT_EQ(offered(3)->getTier(), 3);
 }
 
