@@ -110,7 +110,7 @@ void SceneTransitionController::OnToggleHomeScreen(ScreenBase& previousScreen) {
 }
 
 void SceneTransitionController::OnOpenChestScreenClosed() {
-  if (deepLinkController_->isInDeepLinkState()) return;  // it chooses the next screen
+  if (deepLinkController_->IsInDeepLinkState()) return;  // it chooses the next screen
   const ScreenManagerBase* manager = uiInstanceMain_->Manager();
   if (!manager || manager->OpenScreensCount() == 0) {
     OnOpenHomeScreen();

@@ -14,4 +14,10 @@ void describe(engine::Enum<CampaignDifficulty>& names) {
   names.value("Normal", T::Normal).value("Hard", T::Hard).value("Insane", T::Insane);
 }
 
+void describe(engine::Enum<Rarity>& names) {
+  using T = Rarity;
+  names.value("Common", T::Common).value("Rare", T::Rare).value("Epic", T::Epic);
+  names.value("Legendary", T::Legendary).value("Heroic", T::Heroic);
+}
+
 }  // namespace kvlib

@@ -8,5 +8,6 @@ namespace kvlib {
 
 void describe(engine::Enum<LevelType>& names);
 void describe(engine::Enum<CampaignDifficulty>& names);
+void describe(engine::Enum<Rarity>& names);
 
 }  // namespace kvlib

@@ -5,6 +5,10 @@
 
 #include "ui/framework/ScreenBrokerBase.h"
 
+namespace engine {
+class TrackEntry;
+}
+
 namespace KTV {
 
 class AudioControllerBase;
@@ -41,6 +45,14 @@ class OpenChestScreenBroker : public ScreenBrokerBase<UIChestObject> {
 
  private:
   friend void describe(engine::Type<OpenChestScreenBroker>& type);
+  void PlaySound(const std::string& sound) const;
+  void Listen(bool listens);  // to what the chest's figure does
+  void OnAnimationStarted(engine::TrackEntry& entry);
+  void OnAnimationEvent(engine::TrackEntry& entry, const std::string& event);
+  void ChangeScreens();
+  void OnArrived();
+  void ReparentWhenIdle();
+
   std::string jumpClosedAnimaitonName_, jumpUpAnimaitonName_, jumpStartEvent_;
   UIInstanceMain* uiInstanceMain_ = nullptr;
   AudioControllerBase* ac_ = nullptr;
@@ -53,6 +65,7 @@ class OpenChestScreenBroker : public ScreenBrokerBase<UIChestObject> {
   int oldTempSlotTier_ = 0;
   bool isEventsChest_ = false;
   std::string overrideAnimationName_;
+  bool areScreensChanged_ = false;
 };
 
 }  // namespace KTV

@@ -5,6 +5,9 @@
 namespace engine {
 class Camera;
 }
+namespace kvlib {
+class LevelCompletedMapReward;
+}
 
 namespace KTV {
 
@@ -18,7 +21,13 @@ class OpenMapRewardScreenBroker : public ScreenBrokerBase<MapReward> {
 
  private:
   friend void describe(engine::Type<OpenMapRewardScreenBroker>& type);
-  CameraStatistics* cameraStats_ = nullptr;
+  using Reward = std::shared_ptr<kvlib::LevelCompletedMapReward>;
+  void FlyChest(const Reward& reward, engine::Vec3 from);
+  void FlyCurrency(const Reward& reward, const MapCurrencyRewardAnim& original, engine::Vec3 from);
+  float Duration() const;
+  void Start(engine::Object& what, engine::Vec3 from, std::any data);
+  void Land(engine::Object& what, engine::Tween growth);
+
   MapCurrencyRewardAnim* crystalsMapReward_ = nullptr;  // templates
   MapCurrencyRewardAnim* goldMapReward_ = nullptr;
   UIChestSpawner* uiChestSpawner_ = nullptr;

@@ -8,6 +8,7 @@ namespace KTV {
 class OpenOfferScreenBroker : public ScreenBrokerBase<UIHomeOfferPanel> {
  public:
   ScreenAnimated* FromScreen() const { return fromScreen_.get(); }
+  UIHomeScreen* FromHomeScreen() const { return fromHomeScreen_.get(); }
   bool isValid() const { return isValid_; }  // a panel is out
   void Release() override;
 

@@ -19,6 +19,7 @@ class ScreenBroker : public engine::Asset {
   virtual void DoOpen(ScreenAnimated* fromScreen) = 0;
   virtual void DoClose();
   void ReleaseTween();
+  void Fly(engine::Sequence flight, Action onComplete);  // eased as a whole; busy until it ends
 
   base::Ref<ScreenManagerBase> screenManager_;
   base::Ref<ScreenAnimated> openScreen_;

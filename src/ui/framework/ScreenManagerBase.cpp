@@ -103,9 +103,9 @@ void ScreenManagerBase::OpenScreen(ScreenBase* screen, std::any screenData, bool
 void ScreenManagerBase::CloseScreen(ScreenBase* screen, bool isAnimated) {
   // One that still enters arrives first, so that all who wait for it hear of it.
   if (IsScreenOpen(screen) && screen->IsAnimating) {
-    isQueueHeld_ = true;
+    const bool wasQueueHeld = std::exchange(isQueueHeld_, true);
     screen->CompleteAnimation();
-    isQueueHeld_ = false;
+    isQueueHeld_ = wasQueueHeld;
   }
   if (!IsScreenOpen(screen)) return logError("Screen {0} is not open", *screen);
   std::erase(openScreens_, screen);

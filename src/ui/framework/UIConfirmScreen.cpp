@@ -50,7 +50,7 @@ void UIConfirmScreen::onStart() {
 
 void UIConfirmScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
-  confirmedCancel_ = false;
+  screenData_.reset();  // what was asked before must not be answered again
   result_ = false;
   UIOverallTimmer::Instance()->Show(tweenAnimationInfo_->ShowDurationPerItem());
   screenData_ = NeededData<UIConfirmScreenData>(data);
@@ -69,21 +69,18 @@ void UIConfirmScreen::OnEnter(const std::any& data) {
 void UIConfirmScreen::OnConfirmClick() {
   if (!IsInteractable()) return;
   result_ = true;
-  if (shouldPlaySoundOnExit_) audioController_->PlayUISound(transSound_);
+  if (shouldPlaySoundOnExit_ && audioController_) audioController_->PlayUISound(transSound_);
   CloseSelf();
 }
 
 void UIConfirmScreen::OnCancelClick() {
-  if (!IsInteractable()) return;
-  confirmedCancel_ = true;
-  CloseSelf();
+  if (IsInteractable()) CloseSelf();
 }
 
 void UIConfirmScreen::OnExit() {
   UIBaseMainScreen::OnExit();
-  const bool isDimmerKept = screenData_ && screenData_->persistant && !confirmedCancel_;
+  const bool isDimmerKept = screenData_ && screenData_->persistant && result_;
   if (!isDimmerKept) UIOverallTimmer::Instance()->Hide(tweenAnimationInfo_->HideDurationPerItem());
-  confirmedCancel_ = false;
 }
 
 void UIConfirmScreen::OnExitAnimationCompleted() {

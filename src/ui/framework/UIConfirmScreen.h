@@ -43,7 +43,6 @@ class UIConfirmScreen : public UIBaseMainScreen {
   bool result_ = false;
   std::map<ConfirmType, engine::LocalText> confirmToString_, confirmToTitle_;
   bool shouldPlaySoundOnExit_ = false;
-  bool confirmedCancel_ = false;
 };
 void describe(engine::Type<UIConfirmScreen::ConfirmTypeToString>& type);
 void describe(engine::Enum<ConfirmType>& names);

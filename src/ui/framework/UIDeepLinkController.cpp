@@ -64,9 +64,13 @@ void UIDeepLinkController::OpenTarget() {
   uiInstanceMain_->Manager()->OpenScreen(screenToOpen_.get(), {}, true);
 }
 
-// It has arrived, or found nothing to show and left again.
-void UIDeepLinkController::OnScreenAnimationEnded(ScreenBase* screen) {
-  if (screenToOpen_ != screen) return;
+// Over once the screen has arrived, found nothing to show and left again, or was dropped from the queue by somebody who
+// closed everything.
+void UIDeepLinkController::OnScreenAnimationEnded(ScreenBase*) {
+  const ScreenManagerBase* manager = uiInstanceMain_->Manager();
+  const ScreenBase* screen = screenToOpen_.get();
+  const bool isArriving = screen && manager->IsScreenOpen(screen) && screen->IsAnimating;
+  if (isArriving || manager->IsScreenEnqueued(screen)) return;
   ScreenManagerBase::OnOpenScreenAnimationEnded.remove(
       base::method<&UIDeepLinkController::OnScreenAnimationEnded>(this));
   ScreenManagerBase::OnCloseScreenAnimationEnded.remove(

@@ -13,7 +13,7 @@ class UIDeepLinkController : public engine::Asset {
  public:
   void DoDeepLink(ScreenBase* screen);
   void AddTutorialController(TutorialController* tc);  // no deep link while it runs
-  bool isInDeepLinkState() const { return isInDeepLinkState_; }
+  bool IsInDeepLinkState() const { return isInDeepLinkState_; }
 
  private:
   friend void describe(engine::Type<UIDeepLinkController>& type);

@@ -2,6 +2,7 @@
 
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
@@ -29,6 +30,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("openChestHelper", &T::openChestHelper_).onlyAsset();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
   type.field("hero", &T::hero_).fromChildren().required();
+  type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
   type.field("buttonSound", &T::buttonSound_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);

@@ -24,6 +24,10 @@ class UIHomeScreen : public UIBaseMainScreen {
   static Level* GetReachedLevelInWorld(const World& world);
   void StartMission();
 
+  engine::UiRect* HomeOfferContainerPos() const { return homeOfferContainerPos_; }  // where an offer is shown
+  bool IsTutorialRunning() const { return false; }
+  void ReloadSlotsData() {}
+  void SpecialOfferHandler() {}
   void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
 
   void onStart() override;
@@ -38,6 +42,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   OpenChestHelper* openChestHelper_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
   engine::Skeleton* hero_ = nullptr;
+  engine::UiRect* homeOfferContainerPos_ = nullptr;
   std::string buttonSound_;
 };
 

@@ -86,9 +86,7 @@ void UIPlayerStatusScreen::ReloadData() {
 
 void UIPlayerStatusScreen::UpdatePlayerScreenData(const UIPlayerStatusScreenData&) { ReloadData(); }
 
-void UIPlayerStatusScreen::PopulateWithData(int rank, int) {
-  rankNumberContainer_->PopulateWithRank(rank, false, {});
-}
+void UIPlayerStatusScreen::PopulateWithData(int rank, int) { rankNumberContainer_->PopulateWithRank(rank, false, {}); }
 
 // --- balances ---
 

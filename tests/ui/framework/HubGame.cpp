@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiRect.h"
+#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
@@ -18,6 +19,7 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
   start();
   for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
   engine::Object::create("Time").add<KTV::TimeController>();
+  engine::Object::create("Pools").add<KTV::PoolManager>();
   engine::Template::instantiate(engine::Template::load("services/Screens"));
   KTV::UIInstanceMain::isActive = false;  // an earlier game may have left it
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();

@@ -23,9 +23,7 @@ class HubGame : public kvlib::CoreGame {
   void tap(engine::Object& object);  // in its middle
 
   KTV::UIInstanceMain& main() const { return *engine::Assets::only<KTV::UIInstanceMain>(); }
-  engine::Object& statusBar() const {
-    return engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->object();
-  }
+  engine::Object& statusBar() const { return engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->object(); }
   KTV::UIScreensMain& screens() const { return main().Screens(); }
 
  protected:

@@ -104,19 +104,19 @@ TEST_F(Popups, ANotificationLeadsToItsScreenWithNothingBehind) {
   auto& links = *engine::Assets::only<UIDeepLinkController>();
   const auto open = [&] { return manager.GetScreenOnTop(); };
   links.DoDeepLink(screens.HomeScreen());  // where the player is already
-  EXPECT_FALSE(links.isInDeepLinkState());
+  EXPECT_FALSE(links.IsInDeepLinkState());
   game.open(*screens.StoreScreen());
   links.DoDeepLink(screens.DailyScreen());
   links.DoDeepLink(screens.HomeScreen());  // one at a time
-  EXPECT_TRUE(links.isInDeepLinkState());
+  EXPECT_TRUE(links.IsInDeepLinkState());
   game.pass(1);
   EXPECT_EQ(open(), screens.DailyScreen());
   EXPECT_EQ(manager.OpenScreensCount(), 1);
-  EXPECT_FALSE(links.isInDeepLinkState());
+  EXPECT_FALSE(links.IsInDeepLinkState());
 
   manager.OpenScreen(screens.StoreScreen(), {}, true);
   manager.CloseAllScreensAndClearQueue({});  // somebody else is at it
   links.DoDeepLink(screens.HomeScreen());
   game.pass(1);
-  EXPECT_FALSE(links.isInDeepLinkState());
+  EXPECT_FALSE(links.IsInDeepLinkState());
 }

@@ -1,10 +1,10 @@
-#include "ui/framework/widgets/UIAssetLoader.h"
-
+#include "NativeComm/util/Runtime.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
 #include "game/framework/PoolManager.h"
 #include "tests/GCore/CoreFixture.h"
 #include "ui/framework/widgets/UIAsset.h"
+#include "ui/framework/widgets/UIAssetLoader.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 
 using namespace KTV;
@@ -47,4 +47,42 @@ TEST_F(UIAssetLoading, PlacesWhatIsStillWanted) {
   EXPECT_THAT(errors.back(), HasSubstr("'Lost' can't be loaded"));
   errors.clear();
   EXPECT_THROW(assets.LoadUIAssetAsync(UIAssetType::MODE_CAMPAIGN_BGR, {}), std::logic_error);
+}
+
+namespace {
+
+// There the large pieces lie in a bundle that takes its time; this one never comes.
+struct Device : kvlib::CoreGame {
+  Device() {
+    NativeComm::Runtime::get().player = NativeComm::Runtime::Player::Windows;
+    content().write("assets/loader.json5", R"({ PoolExpander: {}, in: { Loader: { UIAssetLoader: {
+      config: [{ assetType: 'MAP_CONTAINER', path: 'Map' }] } } } })");
+    start(Until::CoreMade);
+    engine::Object::create("pools").add<PoolManager>();
+  }
+  ~Device() override {
+    stop();
+    NativeComm::Runtime::get() = {};
+  }
+};
+
+}  // namespace
+
+TEST(UIAssetsOfADevice, AreLoadedOnceForAllWhoWait) {
+  Device game;
+  auto& loader = *engine::Assets::only<UIAssetLoader>();
+  std::string heard;
+  const auto ask = [&](const char* name, std::function<void()> then = {}) {
+    loader.LoadUIAssetAsync(UIAssetType::MAP_CONTAINER, [&heard, name, then](UIAsset*) {
+      heard += name;
+      if (then) then();
+    });
+  };
+  ask("a", [&] { ask("c"); });
+  ask("b");
+  EXPECT_EQ(heard, "");
+  game.pass(1);
+  EXPECT_EQ(heard, "abc");
+  const auto isOfLoad = [](const std::string& line) { return line.find("'Map' can't be loaded") != std::string::npos; };
+  EXPECT_EQ(std::count_if(game.errors.begin(), game.errors.end(), isOfLoad), 2);
 }

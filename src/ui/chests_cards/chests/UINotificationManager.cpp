@@ -19,7 +19,9 @@ bool UINotificationManager::ICardHasNotification(kvlib::ObjectType objectType) c
   return GCore::get().getInventory().hasUpgradeableCardsOfType(objectType);
 }
 
-bool UINotificationManager::StoreHasNotification() const { return GCore::get().getStoreManager().hasStoreNotification(); }
+bool UINotificationManager::StoreHasNotification() const {
+  return GCore::get().getStoreManager().hasStoreNotification();
+}
 
 bool UINotificationManager::DailyHasNotification() const {
   kvlib::Daily* daily = GCore::get().getDailyReward();

@@ -24,6 +24,8 @@ class UIHomeOfferPresentQueue : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIHomeOfferPresentQueue>& type);
+  bool MayShow() const;
+  void Show(UIHomeOfferPanel* offerPanel);
   engine::Routine ShowOffer(base::Ref<UIHomeOfferPanel> offerPanel);
 
   UIInstanceMain* uiInstanceMain_ = nullptr;
