@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "base/Json.h"
@@ -15,13 +14,17 @@ class AnalyticsSink {
   using EventData = std::map<std::string, base::Json>;
 
   virtual ~AnalyticsSink() = default;
-  // A standard event ("level_complete") or a custom one. `data` may be none.
-  virtual void send(const std::string& name, const std::optional<std::string>& subject, std::optional<int> index,
-                    const EventData* data) = 0;
+  // One of the kinds that every game has, like "level_complete", with what belongs to that kind. `data` is the game's
+  // own and may be none.
+  virtual void sendStandard(const std::string& kind, const EventData& about, const EventData* data) = 0;
+  virtual void sendCustom(const std::string& name, const EventData* data) = 0;
   virtual void flush() = 0;
 
-  static AnalyticsSink* get();  // may be none
-  static void install(std::unique_ptr<AnalyticsSink> sink);
+  static AnalyticsSink* get() { return installed_.get(); }  // may be none
+  static void install(std::unique_ptr<AnalyticsSink> sink) { installed_ = std::move(sink); }
+
+ private:
+  static inline std::unique_ptr<AnalyticsSink> installed_;
 };
 
 }  // namespace KTV

@@ -34,7 +34,6 @@ class CameraController : public engine::Component {
   engine::Camera* mainCamera_ = nullptr;
   SpriteFlasher* hitSpriteFlasher_ = nullptr;
   CameraStatistics* cameraStatistics_ = nullptr;
-  GameController* gameController_ = nullptr;
   WPMove* worldMotionProcess_ = nullptr;
   engine::LayerMask disabledGameplayLayer_;
   CameraProfile* cameraProfile_ = nullptr;

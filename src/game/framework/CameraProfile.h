@@ -15,7 +15,10 @@ class CameraProfile : public engine::Asset {
 
   engine::Vec3 FollowOffset() const { return followOffset_; }
   void Initialize(CameraController& cameraController);
-  void UpdatePosition(CameraController& cameraController, engine::Object* followTransform, engine::Vec3 followPosition);
+  // Where the camera stands at first; from then on it keeps its own height.
+  engine::Vec3 GetStartPosition(const engine::Object* followTransform, engine::Vec3 followPosition) const;
+  void UpdatePosition(CameraController& cameraController, const engine::Object* followTransform,
+                      engine::Vec3 followPosition);
   float GetOrthoSizeForAspect(float aspect) const;
   void PersistCameraVelocity(CameraController& cameraController, engine::Vec3 velocity);
 

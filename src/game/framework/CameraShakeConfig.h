@@ -1,30 +1,14 @@
 #pragma once
 
 #include "engine/core/Asset.h"
-#include "engine/core/Component.h"
-#include "engine/core/Math.h"
+#include "game/framework/CameraShaker.h"
 
 namespace KTV {
-
-// Shakes the camera on whose object it stands, on top of wherever that is.
-class CameraShaker : public engine::Component {
- public:
-  static CameraShaker* Instance() { return instance_.get(); }
-  // Names a shake that was started; 0 without a camera.
-  using ShakeId = int;
-  ShakeId ShakeOnce(float magnitude, float roughness, float fadeInTime, float fadeOutTime);
-
-  void onCreate() override;
-  void onLateFrame() override;
-
- private:
-  static inline base::Ref<CameraShaker> instance_;
-};
 
 // One kind of shake.
 class CameraShakeConfig : public engine::Asset {
  public:
-  CameraShaker::ShakeId Shake();
+  CameraShaker::ShakeId Shake();  // 0 without a camera
 
  private:
   friend void describe(engine::Type<CameraShakeConfig>& type);

@@ -7,13 +7,18 @@ namespace KTV {
 // The game's analytics: one operation for each thing worth knowing. One lives for the whole process.
 class DuskmarrowAnalytics : public KTVAnalytics {
  public:
-  enum class TutorialStep { STEP_MOVE_CONTROL = 1, STEP_WEAPON1_CONTROL = 2, STEP_WEAPON2_CONTROL = 3, STEP_GEAR_CONTROL = 4 };
+  enum class TutorialStep {
+    STEP_MOVE_CONTROL = 1,
+    STEP_WEAPON1_CONTROL = 2,
+    STEP_WEAPON2_CONTROL = 3,
+    STEP_GEAR_CONTROL = 4,
+  };
 
   static DuskmarrowAnalytics* Instance() { return instance_.get(); }
 
   void OnTutorialComplete();
   void OnTutorialStepComplete(TutorialStep tutorialStep);
-  void OnTutorialDeath(Level& part, EnemyAsset* enemyAsset);  // the killer may be none in all of these
+  void OnTutorialDeath(Level& part, EnemyAsset* enemyAsset);  // the killer may be unknown
   void OnLevelCompleted(World& world, Level& level, const kvlib::Text& diff, const kvlib::Text& gt_group);
   void OnLevelFailed(World& world, Level& level, EnemyAsset* enemyAsset, const kvlib::Text& diff,
                      const kvlib::Text& gt_group);

@@ -29,14 +29,17 @@ class KTVAnalytics : public engine::Component {
   void OnAppLaunch(EventData* eventData);
   void OnAppExit(EventData* eventData);
 
-  void AddDefaultComponents(EventData& d) const;
-  std::string GetVersion() const;
-  static bool IsPlayingInEditor();
+  static void AddDefaultComponents(EventData& d);
+  static std::string GetVersion();
+  static bool IsPlayingInEditor();  // or on a platform without a service
 
   void onDestroy() override;
 
  protected:
   EventData eventData;  // of the last event; cleared before each one
+
+ private:
+  static void send(const std::string& kind, const EventData& about, EventData* eventData);
 };
 
 }  // namespace KTV

@@ -14,7 +14,10 @@ namespace KTV {
 
 enum class TempBufferSize { SingleItem = 1, Large = 256 };
 enum class PlayerTargetPosition {
-  PlayerCenterGround = 0, PlayerHead = 1, PlayerHeadSpider = 2, PlayerCenterGroundWithCompensation = 3,
+  PlayerCenterGround = 0,
+  PlayerHead = 1,
+  PlayerHeadSpider = 2,
+  PlayerCenterGroundWithCompensation = 3,
 };
 enum class CharacterFaceDirection { Left = 0, Right = 1 };
 

@@ -1,0 +1,18 @@
+#include "game/framework/RandomUtils.h"
+
+namespace KTV {
+
+int RandomUtils::GetRandomRangeExcept(int min, int max, int except) {
+  const int drawn = base::sharedRandom().range(min, max - 1);
+  return drawn >= except ? drawn + 1 : drawn;
+}
+
+bool RandomUtils::GetBoolRandomValue() { return base::sharedRandom().range(0, 2) == 1; }
+
+engine::Vec2 RandomUtils::GetRandomPointInsideBounds2D(const engine::Rect& bounds) {
+  const float x = base::sharedRandom().range(bounds.min().x, bounds.max().x);
+  const float y = base::sharedRandom().range(bounds.min().y, bounds.max().y);
+  return {x, y};
+}
+
+}  // namespace KTV
