@@ -19,5 +19,10 @@ inline Text textIn(const Json& object, std::string_view key) {
   const Json value = object.get(key);
   return value.isString() ? Text(value.asString()) : Text();
 }
+// What is no rarity counts as the lowest.
+inline Rarity rarityOf(const Json& value) {
+  const int number = value.isNumber() ? NativeComm::util::Conv::toInt(value) : 0;
+  return number >= 0 && number <= static_cast<int>(Rarity::Heroic) ? static_cast<Rarity>(number) : Rarity::Common;
+}
 
 }  // namespace kvlib

@@ -56,11 +56,7 @@ int Chest::getAdsLastTimeView() { return intIn(getData(), PREF_ADS_LAST_TIME); }
 int Chest::getStartTimeInSeconds() { return intIn(getData(), PREF_START_TIME); }
 double Chest::getStartTime() { return NativeComm::util::Conv::s2DateTime(getStartTimeInSeconds()); }
 
-// Records also come from servers and other devices: what is no rarity counts as the lowest.
-Rarity Chest::getRarity() {
-  const int rarity = intIn(getData(), PREF_RARITY);
-  return rarity >= 0 && rarity <= static_cast<int>(Rarity::Heroic) ? static_cast<Rarity>(rarity) : Rarity::Common;
-}
+Rarity Chest::getRarity() { return rarityOf(getData().get(PREF_RARITY)); }
 
 void Chest::getGoldRange(int& min, int& max) {
   const Json data = getData();
@@ -312,6 +308,7 @@ void Chest::updateParamsData(Json& prms, const std::string& id, Chest* c) {
   if (!c) return;
   if (const int count = c->getAdsCount(); count > 0) prms.set(PREF_ADS_COUNT, count);
   if (const int lastView = c->getAdsLastTimeView(); lastView != 0) prms.set(PREF_ADS_LAST_TIME, lastView);
+  if (c->getData().has(PREF_OPEN_ASKED)) prms.set(PREF_OPEN_ASKED, true);
 }
 
 }  // namespace kvlib

@@ -73,7 +73,10 @@ void SlotsMasterInternal::takeServerChest(Slot s, const std::string& id, const J
   if (s < Slot::Slot1 || s > Slot::Slot4) throw std::runtime_error("no slot for a running chest");
   if (isDeleted(id)) return;  // an answer that was under way when the chest was opened
   Json record = base::parseJson(text.asString());
-  if (!record.isObject()) throw std::runtime_error("not an object");
+  Chest received(record);
+  if (received.getRarity() > Rarity::Legendary || received.getTier() < 1 || received.getTier() > 4) {
+    throw std::runtime_error("not a chest");  // and could never be opened
+  }
   const auto known = storedChest(s);
   Chest::updateParamsData(record, id, known && known->getId() == id ? known.get() : nullptr);
   removeChest(id);  // wherever it was

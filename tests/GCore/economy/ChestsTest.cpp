@@ -147,9 +147,11 @@ TEST_F(ChestsTest, TheServersListRulesTheRunningChests) {
   const std::string onTemp = put(Slot::Temp)->getId();
   at(Slot::Slot1)->getData().set("a", 2);
 
-  EXPECT_EQ(update({{"2_" + running, "damaged"}, {"8_" + running, "{}"}, {"2_a_b", "{}"}, {"x", "{}"}}), 2u);
+  for (const char* damaged : {"damaged", "[]", "{}", R"({"t":1,"r":4})"}) {
+    EXPECT_EQ(update({{"2_" + running, damaged}, {"8_" + running, R"({"t":1})"}, {"2_a_b", "{}"}, {"x", "{}"}}), 2u);
+  }
   ASSERT_TRUE(at(Slot::Slot1)) << "the server knows it";
-  EXPECT_EQ(update({{"2_" + running, R"({"r":0,"t":1,"m":5})"}, {"4_" + onTemp, R"({"m":6})"}}), 0u);
+  EXPECT_EQ(update({{"2_" + running, R"({"r":0,"t":1,"m":5})"}, {"4_" + onTemp, R"({"t":1,"m":6})"}}), 0u);
   EXPECT_EQ(base::writeJson(at(Slot::Slot1)->getData()), R"({"r":0,"t":1,"m":5,"i":")" + running + R"(","a":2})");
   EXPECT_FALSE(at(Slot::Temp));
   EXPECT_EQ(at(Slot::Slot3)->getId(), onTemp);
