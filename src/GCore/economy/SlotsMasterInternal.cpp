@@ -8,7 +8,6 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
-#include "GCore/economy/Cifri.h"
 #include "GCore/economy/PuppetMaster.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudStorage2.h"
