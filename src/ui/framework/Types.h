@@ -97,6 +97,7 @@ class UIChestSpawner;
 class UIInventoryScreen;
 class UINotificationManager;
 class UIOpenChestScreen;
+class UIOpenChestSummarySoundPanel;
 class UISkinDetailsPopupScreen;
 class UISkinksScreen;
 

@@ -1,15 +1,23 @@
 // Counters and flights: whoever waits for them hears once, or never if it was taken back.
 
+#include "engine/core/Assets.h"
+#include "engine/render/Material.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/framework/PoolManager.h"
 #include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/NumberAnimator.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/widgets/ClickController.h"
+#include "ui/framework/widgets/DotMaterialsFactory.h"
+#include "ui/framework/widgets/PlayerStatsProgressBar.h"
+#include "ui/framework/widgets/ScreenAspectChangeDetector.h"
 #include "ui/framework/widgets/ScrollView.h"
 #include "ui/framework/widgets/ToastController.h"
+#include "ui/framework/widgets/UIDotColorImagesContainer.h"
 #include "ui/framework/widgets/UIGraphParticleMover.h"
+#include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
 
 using namespace KTV;
@@ -73,6 +81,163 @@ TEST(Widgets, FliesInAnArcAndAnswersOnce) {
   fly(5);
   EXPECT_THAT(arrived, testing::ElementsAre(2, 1, 4, 5));
   EXPECT_FALSE(mover.IsAnimationRunning());
+}
+
+// Whatever ends a pooled flight, the next one finds it in its pool.
+TEST(Widgets, PooledFlightsComeHome) {
+  ScreensGame game;
+  engine::Object::create("Pools").add<PoolManager>();
+  engine::Object& canvas = game.add("{ rect: {}, Canvas: {}, in: { Panel: { rect: {} } } }");
+  engine::Object& panel = *canvas.find("Panel");
+  const char* kinds[] = {"UIGraphParticleMover", "UIReusableGraphParticleMover"};
+  for (const std::string kind : kinds) {
+    game.templates.push_back(
+        engine::Template::read("{ rect: { size: [10, 10] }, CanvasGroup: {}, ParticleSystem: {}, " + kind +
+                                   ": { moveObj: '#', persistant: false } }",
+                               kind));
+    const engine::Object& original = *game.templates.back();
+    const auto fly = [&](Action onComplete) -> engine::Object& {
+      engine::Object& coin = PoolManager::Spawn(original, &panel);
+      coin.setName(kind);
+      if (auto* mover = coin.get<UIGraphParticleMover>()) {
+        mover->StartMovingWithEndPos(
+            {0, 1000}, [mover, onComplete] { onComplete(), mover->CancelOnExit(); }, false, 1);
+      } else {
+        coin.get<UIReusableGraphParticleMover>()->StartMovingWithEndPos({0, 1000}, std::move(onComplete), false, 1);
+      }
+      return coin;
+    };
+    int arrived = 0;
+    const auto count = [&] { ++arrived; };
+    const auto expectHome = [&](const char* when) {
+      EXPECT_EQ(PoolManager::GetActivePoolSize(original.name()), 0) << kind << " " << when;
+    };
+    fly(count);
+    game.pass(5);
+    EXPECT_EQ(arrived, 1) << kind;
+    expectHome("after its arrival");
+    fly(count);
+    game.pass(0.9f);  // its last particles are still there
+    panel.setActive(false);
+    game.pass(1);
+    panel.setActive(true);
+    EXPECT_EQ(arrived, 2) << kind;
+    expectHome("when nobody sees it any more");
+  }
+}
+
+// One that is cut off by the next says nothing and gives its material back.
+TEST(Widgets, GroupsFlashWithMaterialsOfTheirOwn) {
+  ScreensGame game;
+  const std::string group =
+      "{ rect: {}, UIDotColorImagesContainer: {}, in: { Dot: { Image: {}, scale: 2, UIDotColorImage: {} } } }";
+  engine::Object& object = game.add("{ rect: {}, Canvas: {}, in: { A: " + group + ", B: " + group + " } }");
+  const auto container = [&](const char* name) { return object.find(name)->get<UIDotColorImagesContainer>(); };
+  const engine::Image &a = *object.find("A/Dot")->get<engine::Image>(),
+                      &b = *object.find("B/Dot")->get<engine::Image>();
+  const auto& factory = *engine::Assets::only<DotMaterialsFactory>();
+  const int atFirst = factory.Free();
+  std::string done;
+  container("A")->Animate([&] { done += "cut off"; }, false);
+  game.pass(0.2f);
+  container("A")->Animate([&] { done += "A"; }, false);
+  container("B")->Animate([&] { done += "B"; }, true);
+  game.pass(0.25f);
+  EXPECT_NEAR(a.object().scale().x, 3, 0.1f);
+  EXPECT_EQ(b.object().scale().x, 2);
+  ASSERT_NE(a.material(), b.material());
+  EXPECT_NEAR(a.material()->number("_Mix"), 0.35f, 0.03f);
+  game.pass(0.3f);
+  EXPECT_EQ(done, "AB");
+  EXPECT_EQ(a.object().scale().x, 2);
+  EXPECT_EQ(a.material(), nullptr);
+  EXPECT_EQ(factory.Free(), atFirst + 2);
+}
+
+TEST(Widgets, AFullBarCallsForATapWhileTheHomeScreenIsOpen) {
+  ScreensGame game;
+  engine::Object& object = game.add("{ rect: {}, Canvas: {}, in: { Bar: { use: 'screens/Timeline' } } }");
+  auto& bar = *object.getInChildren<PlayerStatsProgressBar>();
+  const engine::Object& zoomed = bar.object();
+  const auto moves = [&] {
+    bool moved = false;
+    for (int i = 0; i < 100; ++i, game.frames()) moved |= zoomed.scale().x != 1;
+    return moved;
+  };
+  bar.Initalize(99);
+  bar.OnHomeScreenEnter();
+  EXPECT_FALSE(moves());
+  bar.UpdateBarAnimated(100);
+  game.pass(0.4f);
+  bar.OnHomeScreenEnter();
+  EXPECT_TRUE(moves());
+  EXPECT_TRUE(moves());
+  bar.OnHomeScreenExit();
+  EXPECT_FALSE(moves());
+  EXPECT_EQ(object.find("Overlay")->get<engine::Image>()->alpha(), 0);
+  bar.UpdateTargetImage(nullptr);  // no reward is left: nothing to tap for
+  bar.OnHomeScreenEnter();
+  EXPECT_FALSE(moves());
+}
+
+TEST(Widgets, LevelButtonsShowTheirState) {
+  using State = LevelSelectButtonState;
+  ScreensGame game;
+  engine::Object& object = game.add("{ rect: {}, Canvas: {}, in: { Level: { use: 'ui/LevelButton' } } }");
+  auto& button = *object.getInChildren<UILevelSelectButton>();
+  const engine::Color text(0.5f, 0.5f, 0.5f), locked(0.1f, 0.2f, 0.3f);
+  button.SetColors(text, locked);
+  for (const State state : {State::Locked, State::UnlockedAndFocused, State::Unlocked, State::UnlockedAndIncomplete}) {
+    button.Initialize(state, false, state == State::Locked, 6, 3);
+    game.pass(0.35f);
+    const engine::Color shown = object.getInChildren<engine::Label>()->color();
+    EXPECT_EQ(button.TweenButton()->isInteractable(), state != State::Locked);
+    EXPECT_EQ(button.get<engine::Image>()->color() == locked, state == State::Locked);
+    EXPECT_EQ(shown, state == State::UnlockedAndFocused ? engine::Color() : text);
+  }
+  EXPECT_EQ(object.getInChildren<engine::Label>()->text(), "7");
+  EXPECT_THROW(button.UpdateState(static_cast<State>(4), 0), std::invalid_argument);
+}
+
+TEST(Widgets, FramesGrowWithTheirText) {
+  ScreensGame game;
+  const struct {
+    float text;
+    const char* limit;
+    float frame;
+  } cases[] = {{30, "", 60},
+               {100, "", 120},
+               {100, "contstrainToParent: true, parentToConstraintTo: '#Room',", 120},
+               {500, "contstrainToParent: true, parentToConstraintTo: '#Room',", 180}};
+  for (const auto& each : cases) {
+    engine::Object& object = game.add(
+        "{ rect: {}, Canvas: {}, in: { Room: { rect: { size: [200, 100] }, in: { Frame: { rect: { size: [10, 10] }, "
+        "in: "
+        "{ Text: { rect: {x: 0, width: 10, height: 10}, Label: {}, LayoutElement: { preferredWidth: " +
+        std::to_string(each.text) + " }, UIResizableButtonTextSizeFitter: { horizontal: 'Preferred', minWidth: 60, " +
+        each.limit + " uiRectParent: '#Frame', horizontalMargin: 10 } } } } } } } }");
+    game.frames(2);
+    EXPECT_NEAR(engine::UiRect::of(*object.find("Frame")).width(), each.frame, 0.01f) << each.text << each.limit;
+    EXPECT_EQ(object.getInChildren<engine::Label>()->isAutoSize(), each.frame == 180);
+  }
+}
+
+TEST(Widgets, ATurnedScreenIsToldOnce) {
+  ScreensGame game;
+  game.add("{ ScreenAspectChangeDetector: {} }");
+  game.add("{ ScreenAspectChangeDetector: {} }");  // goes at once
+  std::string heard;
+  ScreenAspectChangeDetector::OnAspectChanged.add([&](float aspect) { heard += aspect > 1 ? "wide " : "high "; });
+  ScreenAspectChangeDetector::OnOrientationChanged.add(
+      [&](ScreenOrientation to) { heard += to == ScreenOrientation::Portrait ? "Portrait " : "Landscape "; });
+  const std::pair<int, int> sizes[] = {{1280, 720}, {1680, 720}, {720, 1280}, {720, 720}, {1280, 720}};
+  for (const auto& [width, height] : sizes) {
+    engine::Renderer::get()->resize(width, height);
+    game.frames(2);
+  }
+  ScreenAspectChangeDetector::OnAspectChanged.clear();
+  ScreenAspectChangeDetector::OnOrientationChanged.clear();
+  EXPECT_EQ(heard, "wide high Portrait high wide Landscape ");
 }
 
 TEST(Widgets, TellTapsApart) {

@@ -20,6 +20,8 @@ void ClickController::onStart() {
   trigger->on(engine::EventTrigger::Kind::Up).add({*this, [this](engine::PointerEvent&) { onClick(); }});
 }
 
+void ClickController::onDisable() { clickCount_ = 0; }
+
 static void raise(base::Event<>& event, const engine::Binding& binding) {
   if (binding) binding();
   event.raise();

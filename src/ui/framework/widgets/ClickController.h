@@ -12,6 +12,7 @@ class ClickController : public engine::Component {
   base::Event<> onAtLeastOneClick, onSingleClick, onDoubleClick, onTripleClick;
 
   void onStart() override;
+  void onDisable() override;
 
  private:
   friend void describe(engine::Type<ClickController>& type);

@@ -25,9 +25,10 @@ void GenericPopup::OnEnter(const std::any& data) {
 
 void GenericPopup::Enter(GenericPopupData data) {
   genericData_ = std::move(data);
+  hasConfirmed_ = false;
   titleText_->setText(genericData_.Title);
   descriptionText_->setText(genericData_.Description);
-  for (engine::Button* button : {confirmButton_, cancelButton_}) button->clicked().clear();
+  StopListening();
   confirmButton_->clicked().add(base::method<&GenericPopup::OnConfirm>(this));
   cancelButton_->object().setActive(genericData_.HasCancelButton);
   if (genericData_.HasCancelButton) cancelButton_->clicked().add(base::method<&GenericPopup::OnCancel>(this));
@@ -45,7 +46,14 @@ void GenericPopup::OnCancel() {
   ClosePopup();
 }
 
-void GenericPopup::ClosePopup() { CloseSelf(); }
+void GenericPopup::ClosePopup() {
+  StopListening();
+  CloseSelf();
+}
+
+void GenericPopup::StopListening() {
+  for (engine::Button* button : {confirmButton_, cancelButton_}) button->clicked().clear();
+}
 
 void GenericPopup::OnExitAnimationCompleted() {
   // It may open again within the step.

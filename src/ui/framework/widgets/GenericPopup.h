@@ -28,6 +28,7 @@ class GenericPopup : public ScreenAnimated {
  private:
   void OnConfirm();
   void OnCancel();
+  void StopListening();
 
   engine::Label *titleText_ = nullptr, *descriptionText_ = nullptr;
   engine::Button *confirmButton_ = nullptr, *cancelButton_ = nullptr;

@@ -28,7 +28,7 @@ void LoadingPanel::StopLoading() { preloader_->object().setActive(false); }
 
 void LoadingPanel::ChangeColor(LoadingColor c) {
   const engine::Color colors[] = {engine::Color(), blueColor_, pinkColor_, purpleColor_, greenColor_};
-  preloadImage_->setColor(colors[static_cast<size_t>(c)]);
+  if (const auto index = static_cast<size_t>(c); index < std::size(colors)) preloadImage_->setColor(colors[index]);
 }
 
 }  // namespace KTV

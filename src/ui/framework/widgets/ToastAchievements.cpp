@@ -28,7 +28,8 @@ void ToastAchievements::onCreate() {
 // The picture may take a while; without it the title speaks for itself.
 engine::Routine ToastAchievements::ShowToastRoutine(Toast toast) {
   loading_ = nullptr;
-  if (const auto* achievement = std::any_cast<std::shared_ptr<Achievement>>(&toast->obj)) {
+  const auto* achievement = std::any_cast<std::shared_ptr<Achievement>>(&toast->obj);
+  if (achievement && *achievement) {
     loading_ = toast;
     (*achievement)->loadImage([self = base::Ref(this), toast](NativeComm::Text bytes) {
       if (self && self->loading_ == toast) self->OnPictureLoaded(bytes);

@@ -14,8 +14,6 @@
 
 namespace KTV {
 
-using LoadingColor = LoadingPanel::LoadingColor;
-
 void describe(engine::Type<UIAssetLoaderBase>& type) {
   using T = UIAssetLoaderBase;
   type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
@@ -28,7 +26,7 @@ static engine::Registered<UIAssetLoaderBase> registered;
 
 void UIAssetLoaderBase::OnScreenEnter(UIInstanceBase* uiInstance, ScreenBase* screen, UIAssetType assetType,
                                       Placed onCompleteCB) {
-  loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  StartLoading();
   const auto isWanted = [uiInstance, screen] {
     return !uiInstance->Manager() || uiInstance->Manager()->IsScreenOpen(screen);
   };
@@ -54,12 +52,12 @@ void UIAssetLoaderBase::Request(UIAssetType assetType, std::function<bool()> isW
 }
 
 void UIAssetLoaderBase::OnMapScreenEnter(Placed cb) {
-  if (loadingPanel_) loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  StartLoading();
   uiAssetLoader_->LoadUIAssetAsync(UIAssetType::MAP_CONTAINER, [self = base::Ref(this), request = ++request_,
                                                                 cb = std::move(cb)](UIAsset* original) {
     if (!self || request != self->request_) return;
     self->StopLoading();
-    if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
+    if (original && self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
   });
 }
 
@@ -67,6 +65,10 @@ void UIAssetLoaderBase::OnScreenExit() {
   ++request_;
   StopLoading();
   Remove(spawnedAsset_);
+}
+
+void UIAssetLoaderBase::StartLoading() const {
+  if (loadingPanel_) loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
 }
 
 void UIAssetLoaderBase::StopLoading() const {
@@ -102,7 +104,7 @@ static engine::Registered<UIModesAssetLoader> modesRegistered;
 void UIModesAssetLoader::OnScreenEnter(ScreenBase* screen) {
   contentCanvasGroup_->setAlpha(0);
   contentCanvasGroup_->setInteractable(false);
-  loadingPanel_->StartLoadingWithColor(LoadingColor::LC_WHITE);
+  StartLoading();
   struct Part {
     UIAssetType type;
     engine::UiRect* container;

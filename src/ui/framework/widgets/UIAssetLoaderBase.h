@@ -21,6 +21,7 @@ class UIAssetLoaderBase : public engine::Component {
   friend void describe(engine::Type<UIAssetLoaderBase>& type);
   static UIAsset& Place(UIAsset& original, engine::UiRect& container);
   static void Remove(base::Ref<UIAsset>& placed);
+  void StartLoading() const;
   void StopLoading() const;
 
   UIInstanceMain* uIInstanceMain_ = nullptr;

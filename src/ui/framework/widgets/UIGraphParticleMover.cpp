@@ -50,17 +50,21 @@ engine::Routine UIGraphParticleMover::Move(bool reverted, float duration) {
     progress += duration > 0 ? engine::Time::delta() / duration : 1;
     co_await engine::nextFrame();
   }
-  // Whoever is told may cancel: until then the flight counts as under way.
+  Arrive();
+}
+
+// Whoever is told may cancel, and start again: until then the flight counts as under way.
+void UIGraphParticleMover::Arrive() {
   const engine::RoutineHandle own = move_;
   const Action done = std::exchange(onComplete_, nullptr);
   if (done) done();
-  if (move_ != own) co_return;
+  if (move_ != own) return;
   move_ = {};
   movementStarted_ = false;
 }
 
 void UIGraphParticleMover::CancelOnExit() {
-  if (!move_) return;
+  if (!movementStarted_ || isResetting_) return;
   stop(std::exchange(move_, {}));
   onComplete_ = nullptr;
   if (persistant_) {
@@ -68,6 +72,7 @@ void UIGraphParticleMover::CancelOnExit() {
     moveObj_->object().setWorldPosition(engine::Vec3(startPos_));
     return;
   }
+  isResetting_ = true;
   if (ps_) ps_->stop();
   if (ps_ && isActive()) {
     start(ResetOnceStopped());
@@ -83,7 +88,7 @@ engine::Routine UIGraphParticleMover::ResetOnceStopped() {
 
 void UIGraphParticleMover::EndReset() {
   moveObj_->object().setWorldPosition(engine::Vec3(startPos_));
-  movementStarted_ = false;
+  movementStarted_ = isResetting_ = false;
   if (!persistant_) PoolManager::Despawn(object());
 }
 
@@ -98,12 +103,14 @@ void UIGraphParticleMover::OnAnimComplete() {
       .unscaled();
 }
 
-// A flight that nobody sees any more has arrived.
+// What nobody sees any more is over: a flight has arrived, a cancelled one goes back.
 void UIGraphParticleMover::onDisable() {
-  move_ = {};
-  movementStarted_ = false;
-  const Action done = std::exchange(onComplete_, nullptr);
-  if (done && !object().isDestroyed()) done();
+  if (!movementStarted_ || object().isDestroyed()) return;
+  if (isResetting_) {
+    EndReset();
+  } else {
+    Arrive();
+  }
 }
 
 // --- out of a pool ---
@@ -121,7 +128,7 @@ static engine::Registered<UIReusableGraphParticleMover> reusableRegistered;
 
 void UIReusableGraphParticleMover::StartMovingWithEndPos(engine::Vec2 endPos, Action onComplete, bool reverted,
                                                          float multiplyDuration) {
-  if (!moveObj_ || tween_ || reset_ || !isActive()) {
+  if (!moveObj_ || tween_ || isResetting_ || !isActive()) {
     if (onComplete) onComplete();
     return;
   }
@@ -137,9 +144,7 @@ void UIReusableGraphParticleMover::StartMovingWithEndPos(engine::Vec2 endPos, Ac
                .ease(engine::Ease::OutQuad)
                .owner(*this)
                .onComplete([this, onComplete = std::move(onComplete)] {
-                 tween_ = engine::tweenAlpha(*canvasGroup_, 0, FADE_DURATION).onComplete([this] {
-                   reset_ = start(ResetOnceStopped());
-                 });
+                 tween_ = engine::tweenAlpha(*canvasGroup_, 0, FADE_DURATION).onComplete([this] { Reset(); });
                  if (ps_) ps_->stop();
                  if (onComplete) onComplete();
                });
@@ -150,21 +155,38 @@ void UIReusableGraphParticleMover::CancelOnExit() {
   tween_.kill();
   if (persistant_) return PutBack();
   if (ps_) ps_->stop();
-  reset_ = start(ResetOnceStopped());
+  Reset();
 }
 
 void UIReusableGraphParticleMover::OnDespawn() {
-  if (!tween_ && !reset_) return;
+  if (!tween_ && !isResetting_) return;
   tween_.kill();
-  stop(reset_);
+  isResetting_ = false;
   PutBack();
+}
+
+void UIReusableGraphParticleMover::onDisable() {
+  if (isResetting_ && !object().isDestroyed()) EndReset();
 }
 
 void UIReusableGraphParticleMover::PutBack() { moveObj_->object().setWorldPosition(engine::Vec3(startPos_)); }
 
+void UIReusableGraphParticleMover::Reset() {
+  isResetting_ = true;
+  if (ps_ && isActive()) {
+    start(ResetOnceStopped());
+  } else {
+    EndReset();
+  }
+}
+
 engine::Routine UIReusableGraphParticleMover::ResetOnceStopped() {
-  const engine::ParticleSystem* ps = ps_;
-  co_await engine::waitWhile([ps] { return ps && ps->isPlaying(); });
+  co_await engine::waitWhile([this] { return ps_->isPlaying(); });
+  if (isResetting_) EndReset();
+}
+
+void UIReusableGraphParticleMover::EndReset() {
+  isResetting_ = false;
   PutBack();
   if (!persistant_) PoolManager::Despawn(object());
 }

@@ -34,6 +34,7 @@ class UIGraphParticleMover : public engine::Component {
  private:
   friend void describe(engine::Type<UIGraphParticleMover>& type);
   engine::Routine Move(bool reverted, float duration);
+  void Arrive();
   engine::Routine ResetOnceStopped();
 
   UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
@@ -42,6 +43,7 @@ class UIGraphParticleMover : public engine::Component {
   UIGraphParticleMoverShowStopper* showStopper_ = nullptr;
   bool persistant_ = false;  // else it goes back to its pool once cancelled
   bool movementStarted_ = false;
+  bool isResetting_ = false;  // cancelled; its last particles are still seen
   engine::Vec2 startPos_;
   ParticlePath path_;
   Action onComplete_;
@@ -58,9 +60,13 @@ class UIReusableGraphParticleMover : public engine::Component, public ISpawnable
   void OnSpawn() override {}
   void OnDespawn() override;
 
+  void onDisable() override;
+
  private:
   friend void describe(engine::Type<UIReusableGraphParticleMover>& type);
   void PutBack();
+  void Reset();
+  void EndReset();
   engine::Routine ResetOnceStopped();
 
   UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
@@ -70,7 +76,7 @@ class UIReusableGraphParticleMover : public engine::Component, public ISpawnable
   engine::ParticleSystem* ps_ = nullptr;
   engine::Vec2 startPos_;
   engine::Tween tween_;
-  engine::RoutineHandle reset_;
+  bool isResetting_ = false;  // faded; its last particles are still seen
 };
 
 // Switches the spin of a mover's particles.

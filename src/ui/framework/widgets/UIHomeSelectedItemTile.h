@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
 namespace engine {
@@ -19,12 +22,16 @@ class UIHomeSelectedItemTile : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIHomeSelectedItemTile>& type);
+  void ShowCard(std::optional<kvlib::ICard*>& shown, kvlib::ICard* card, const char* idOfNone, const char* titleOfNone,
+                bool animated);
+
   CardTileInfo* cardTileInfo_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   engine::Image* itemImage_ = nullptr;
   engine::Label* titleText_ = nullptr;
   std::optional<kvlib::ICard*> weaponCard_, gearCard_;  // shown last; at first not even none
   std::string trooperId_;
+  engine::Tween change_;
 };
 
 }  // namespace KTV

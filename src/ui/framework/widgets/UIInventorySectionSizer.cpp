@@ -19,7 +19,8 @@ void UIInventorySectionSizer::onFrame() {
   if (count == childCount_) return;
   childCount_ = count;
   const auto columns = static_cast<float>((count + 1) / 2);
-  const float width = gridLayoutGroup_->spacing().x * (columns - 1) + gridLayoutGroup_->cell().x * columns;
+  const float width =
+      gridLayoutGroup_->spacing().x * std::max(columns - 1, 0.0f) + gridLayoutGroup_->cell().x * columns;
   layoutElement_->setMinWidth(width);
   layoutElement_->setPreferredWidth(width);
   uiRect_->setSize({layoutElement_->preferredWidth(), layoutElement_->preferredHeight()});

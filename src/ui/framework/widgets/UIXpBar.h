@@ -23,6 +23,7 @@ class UIXpBar : public engine::Component {
   UIDotColorImagesContainer* dotColorImage_ = nullptr;
   engine::Image* xpFillImage_ = nullptr;
   engine::LocalText maxedLocString_;
+  UIOpenChestSummarySoundPanel* soundPanel_ = nullptr;
   NumberAnimator* xpNumAnimator_ = nullptr;
   int storedNextLevelXP_ = 0;
 };

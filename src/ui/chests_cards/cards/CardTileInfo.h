@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Asset.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/Types.h"
+
+namespace engine {
+class Picture;
+}
+
+namespace KTV {
+
+struct CardTileInfoItem {
+  std::string cardId;
+  engine::LocalText cardName, cardNameMultiple, cardDesc;
+  engine::Picture* cardSprite = nullptr;
+};
+void describe(engine::Type<CardTileInfoItem>& type);
+
+struct BoosterTileInfoItem {
+  std::string boosterId;
+  engine::Picture* boosterMapImage = nullptr;
+};
+void describe(engine::Type<BoosterTileInfoItem>& type);
+
+// What the interface shows and says of each card. Asking for one that content doesn't name is an error.
+class CardTileInfo : public engine::Asset {
+ public:
+  engine::Picture* GetCardSpriteById(const std::string& cardId) const;
+  engine::Picture* GetBoosterMapSprite(const std::string& boosterId) const;
+  std::string GetCardNameText(const kvlib::ICard& card) const;
+  std::string GetCardMultipleNameText(const kvlib::ICard& card) const;
+  std::string GetCardDescText(const kvlib::ICard& card) const;
+  float GetLevelUpProgressNormalized(kvlib::ICard& card) const;  // not positive at the highest level
+  std::string GetCardsCountText(kvlib::ICard& card) const;
+  bool IsReadyForUpgrade(kvlib::ICard& card) const;
+  std::string GetCardLevelText() const;  // takes the level as {0}
+
+  void onCreate() override;
+
+ private:
+  friend void describe(engine::Type<CardTileInfo>& type);
+  const CardTileInfoItem& Item(const std::string& cardId) const;
+
+  std::vector<CardTileInfoItem> cardTileInfoItems_;
+  std::vector<BoosterTileInfoItem> mapBoostersInfoItems_;
+  engine::LocalText maxedLocString_;
+  std::map<std::string, const CardTileInfoItem*, std::less<>> cardsByIds_;
+  std::map<std::string, const BoosterTileInfoItem*, std::less<>> boostersByIds_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,79 @@
+// What the player has chosen, as the home screen shows it, and questions that any scene may ask.
+
+#include <gmock/gmock.h>
+
+#include "GCore/core/Inventory.h"
+#include "engine/core/Template.h"
+#include "engine/render/Picture.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "tests/ui/framework/HubGame.h"
+#include "ui/framework/ScreenManagerBase.h"
+#include "ui/framework/widgets/GenericPopup.h"
+#include "ui/framework/widgets/UIHomeSelectedItemTile.h"
+#include "ui/home/UIHomeScreen.h"
+
+using namespace KTV;
+using testing::ElementsAre;
+
+namespace {
+
+class HomeTiles : public testing::Test {
+ protected:
+  engine::Object& add(const std::string& json5) {
+    templates.push_back(engine::Template::read(json5, "test"));
+    return engine::Template::instantiate(*templates.back(), {}, {}, &game.screens().HomeScreen()->object());
+  }
+  HubGame game;
+  std::vector<std::unique_ptr<engine::Object>> templates;
+};
+
+}  // namespace
+
+TEST_F(HomeTiles, FollowWhatThePlayerEquips) {
+  engine::Object& object = add("{ use: 'ui/ChosenItem' }");
+  auto& tile = *object.get<UIHomeSelectedItemTile>();
+  const auto title = [&] { return object.getInChildren<engine::Label>()->text(); };
+  tile.InitalizeWithGear(false);
+  EXPECT_EQ(title(), "GRENEDE");
+  kvlib::ICard& shotgun = game.card("w_sg");
+  shotgun.upgradeToNextLevel();
+  shotgun.equip();
+  tile.InitalizeWithWeapon(true);
+  game.pass(0.5f);
+  EXPECT_EQ(title(), "GRENEDE");  // still fades
+  game.pass(0.8f);
+  EXPECT_EQ(title(), "Shotgun");
+  EXPECT_EQ(object.find("Picture")->get<engine::Image>()->alpha(), 1);
+  tile.InitalizeWithWeapon(true);  // the same: nothing moves
+  game.pass(0.5f);
+  EXPECT_EQ(object.find("Picture")->get<engine::Image>()->alpha(), 1);
+}
+
+TEST_F(HomeTiles, AQuestionAnswersBeforeAndAfterItCloses) {
+  engine::Object& object = add(R"({ use: 'screens/Popup',
+    GenericPopup: { titleText: '#Title', descriptionText: '#Text', confirmButton: '#Yes', cancelButton: '#No' },
+    in: { Window: { in: { Content: { in: { Text: { use: 'ui/Text' }, Yes: { use: 'ui/GreenButton', rect: { x: 300 } },
+      No: { use: 'ui/RedButton', rect: { x: -300 } } } } } } } })");
+  auto& popup = *object.get<GenericPopup>();
+  ScreenManagerBase& manager = *game.main().Manager();
+  popup.Initialize(&game.main());
+  std::vector<std::string> answers;
+  const auto note = [&](const char* what) {
+    return [&, what] { answers.push_back(std::string(what) + (manager.IsScreenOpen(&popup) ? "" : ", closed")); };
+  };
+  GenericPopup::GenericPopupData question{"Sure?", "", note("yes"), note("yes"), note("no"), note("no"), true};
+  game.open(popup, question);
+  popup.PerformBack();
+  game.pass(1);
+  EXPECT_THAT(answers, ElementsAre("no", "no, closed"));
+  question.HasCancelButton = false;
+  game.open(popup, question);
+  popup.PerformBack();  // the only button
+  game.pass(1);
+  EXPECT_THAT(answers, ElementsAre("no", "no, closed", "yes", "yes, closed"));
+  game.open(popup, question);
+  manager.CloseAllScreensAndClearQueue({});  // is no answer, least of all the last one
+  game.pass(1);
+  EXPECT_EQ(answers.back(), "no, closed");
+}
