@@ -1,5 +1,7 @@
 #include "GCore/core/LevelBinder.h"
 
+#include <algorithm>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
@@ -31,10 +33,13 @@ constexpr Preset PRESETS[] = {
     {LevelBinder::OPT_D1_HARDER, 3, 0.2f, 1.7f},
 };
 
+const Preset* findPreset(const Text& difficulty) {
+  const auto found = std::ranges::find_if(PRESETS, [&](const Preset& each) { return difficulty == each.name; });
+  return found == std::end(PRESETS) ? nullptr : found;
+}
+
 const Preset& presetOf(const std::string& difficulty) {
-  for (const Preset& each : PRESETS) {
-    if (difficulty == each.name) return each;
-  }
+  if (const Preset* preset = findPreset(difficulty)) return *preset;
   throw std::runtime_error("Unknown difficulty: " + difficulty);
 }
 
@@ -161,7 +166,8 @@ void LevelBinder::preStartLevel(Action<> cb) {
   if (isCampaignLevel()) {
     services_.core.getGT().setCurrentLevel(this);
     Stats& stats = services_.core.getStats();
-    if (const Text stored = stats.getDifficultyForLevel(*this, getSegment())) {
+    const Text stored = stats.getDifficultyForLevel(*this, getSegment());
+    if (findPreset(stored)) {
       initDifficulty(*stored, "precalc");
     } else {
       stats.setDifficultyForLevel(*this, getSegment(), OPT_D1_NORMAL);

@@ -37,7 +37,8 @@ std::shared_ptr<MissionState> RejimState::getMissionState() const {
 Json RejimManager::getData() { return objectUnder(core_.getTransactionsLog(), PREF_REJIMI); }
 
 Rejim RejimManager::getCurrentRejim() {
-  return static_cast<Rejim>(intIn(getData(), PREF_CURRENT_REJIM, static_cast<int>(Rejim::Campaign)));
+  const auto stored = static_cast<Rejim>(intIn(getData(), PREF_CURRENT_REJIM));
+  return stored == Rejim::EnemyTerritories || stored == Rejim::DefendYourHome ? stored : Rejim::Campaign;
 }
 
 void RejimManager::setCurrentRejim(RejimiType rejim) {

@@ -16,7 +16,7 @@ bool ChestsOffer::initialize(const OfferInfo& oi, BaseOffer* checkOldOfferAtSlot
   return true;
 }
 
-Rarity ChestsOffer::getRarity() { return static_cast<Rarity>(intIn(offerData_, PREF_RARITY)); }
+Rarity ChestsOffer::getRarity() { return rarityOf(offerData_.get(PREF_RARITY)); }
 int ChestsOffer::getTier() { return intIn(offerData_, PREF_TIER); }
 
 void ChestsOffer::setRarityTier(Rarity rarity, int tier) {

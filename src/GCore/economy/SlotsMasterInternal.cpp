@@ -75,7 +75,8 @@ std::shared_ptr<Chest> SlotsMasterInternal::storedChest(Slot s) {
 }
 
 Json SlotsMasterInternal::getSlotData(Slot s, const ChestDescription& userData) {
-  const Json stored = getData().get(getKeyFromSlot(s));
+  const Json found = getData().get(getKeyFromSlot(s));
+  const Json stored = found.isObject() ? found : Json();  // anything else is damaged
   if (s == Slot::Star) return getStarChestData(stored);
   if ((Slot::Store1 <= s && s <= Slot::Store4) || isStoreOfferSlot(s) || s == Slot::MapSlot1 || s == Slot::MapSlot2) {
     return getStoreChestData(s, stored, userData);
