@@ -1,0 +1,430 @@
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GroupTestManager.h"
+#include "GCore/core/MissionState.h"
+#include "GCore/core/RejimManager.h"
+#include "GCore/core/Tallyforge.h"
+#include "GCore/economy/Daily.h"
+#include "GCore/economy/HomeBase.h"
+#include "GCore/economy/OfferManager.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "GCore/economy/Timeline.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
+#include "base/Clock.h"
+#include "base/Random.h"
+#include "tests/GCore/HostedServer.h"
+#include "tests/GCore/Phone.h"
+#include "tests/GCore/economy/StoreGame.h"
+
+namespace kvlib {
+namespace {
+
+using Mood = HostedServer::Mood;
+using Result = std::shared_ptr<ChestOpenResult>;
+using Heard = std::function<void(bool)>;
+
+constexpr int HOUR = 3600;
+
+// Whatever goes wrong around the game: it goes on, and the player gets what is his exactly once.
+class BadDaysTest : public StoreGame {
+ protected:
+  void SetUp() override {
+    StoreGame::SetUp();
+    for (const char* id : {"w_pi", "g_gt", "w_m16", "g_mol"}) card(id).setSimulationParams(1, 1);
+    for (int i = 0; i < 4; ++i) play("Act1", i);  // past the chests of the tutorial
+    core().getSlotsMasterInternal().getData().remove("s_1");
+    own(5000, 50000);
+    pass(5);  // until the server knows him
+    ASSERT_TRUE(core().getTallyforgeId());
+  }
+  SlotsMasterInternal& slots() { return core().getSlotsMasterInternal(); }
+  std::shared_ptr<Chest> chest() { return slots().getChestAtSlot(ChestSlot::Slot1); }
+
+  // An epic chest on the first slot, whose timer has run for so long.
+  void placeChest(int hoursSinceStart = -1) {
+    slots().getData().remove("s_2");
+    const Chest::Contents contents{
+        .rarity = Rarity::Epic, .tier = 1, .gold = 50, .slotsData = Json::list({0, 0, 1, 1, 2})};
+    const auto made = slots().createChestAtTempSlot(contents, false, false);
+    const auto placed = slots().moveChestOnSlot(ChestSlot::Slot1, *made);
+    if (hoursSinceStart < 0) return;
+    placed->startTimer([](bool ok) { ASSERT_TRUE(ok); });
+    pass(1);
+    sleep(hoursSinceStart * HOUR + 1);
+  }
+
+  void tryEverything();
+
+  HostedServer server;
+};
+
+// --- the server ---
+
+struct Errand {
+  const char* name;
+  std::function<void()> prepare;
+  std::function<void(const Heard&)> run;
+  std::function<int()> have;  // more by `gain` once it was done
+  int gain = 1;
+};
+
+class ErrandsTest : public BadDaysTest {
+ protected:
+  std::vector<Errand> errands() {
+    FBManager& missions = core().getFBManager();
+    const auto chestGold = [this] { return inventory().getGold(); };
+    return {
+        {"start a chest", [this] { placeChest(); }, [this](const Heard& heard) { chest()->startTimer(heard); },
+         [this] { return chest() && chest()->hasStartedTimer() ? 1 : 0; }},
+        {"open a chest", [this] { placeChest(48); },
+         [this](const Heard& heard) { chest()->openChest([heard](bool ok, Result) { heard(ok); }); }, chestGold, 50},
+        {"open a chest for crystals", [this] { placeChest(1); },
+         [this](const Heard& heard) {
+           const int crystals = inventory().getCrystals(), price = chest()->getOpenPriceInCrystals();
+           chest()->openChestWithCrystals([=, this](bool ok, auto, Result) {
+             EXPECT_EQ(inventory().getCrystals(), ok ? crystals - price : crystals);
+             heard(ok);
+           });
+         },
+         chestGold, 50},
+        {"shorten a chest for the second time",
+         [this] {
+           placeChest(0);
+           chest()->watchAd([](bool ok) { ASSERT_TRUE(ok); });
+           pass(4);
+         },
+         [this](const Heard& heard) { chest()->watchAd(heard); },
+         [this] { return chest() ? chest()->getAdsCount() : 0; }},
+        {"claim tokens", [this] { sleep(7 * HOUR); },
+         [this](const Heard& heard) {
+           core().getDailyReward()->claim(Daily::Reward::Tokens, [heard](const auto& result) { heard(result.status); });
+         },
+         [this] { return core().getDailyReward()->getSpecialPoints(); }, 3},
+        {"start a mission", [] {},
+         [&missions](const Heard& heard) {
+           missions.startMission(
+               MissionType::Daily, [heard](auto mission, auto) { heard(mission != nullptr); }, nullptr);
+         },
+         [this] { return core().getHomeBase().getPlays(); }},
+    };
+  }
+};
+
+TEST_F(ErrandsTest, EachEndsOnceAndIsDoneOnceWhateverTheServerDoes) {
+  struct Day {
+    Mood mood;
+    const char* nonsense = "";
+  };
+  const Day days[] = {{Mood::Silent},
+                      {Mood::Gone},
+                      {Mood::Nonsense, ""},
+                      {Mood::Nonsense, "<html>502</html>"},
+                      {Mood::Nonsense, "null"},
+                      {Mood::Nonsense, "[7]"},
+                      {Mood::Nonsense, "{}"},
+                      {Mood::Nonsense, R"({"s":"1","d":7,"t":"x"})"},
+                      {Mood::Nonsense, R"({"s":0,"d":{"2_x":"{","x":1},"t":-5,"i":7})"},
+                      {Mood::Nonsense, R"({"w":1,"g":[],"c":{},"s":1e99,"t":null,"r":5})"}};
+  const size_t count = errands().size();
+  for (size_t i = 0; i < count; ++i) {
+    for (const Day& day : days) {
+      const Errand errand = errands()[i];
+      SCOPED_TRACE(std::string(errand.name) + ", mood " + std::to_string(static_cast<int>(day.mood)) + day.nonsense);
+      errand.prepare();
+      const int before = errand.have();
+      std::vector<bool> heard;
+      const auto hear = [&heard](bool ok) { heard.push_back(ok); };
+
+      server.setMood(day.mood, day.nonsense);
+      errand.run(hear);
+      core().toggleSound();  // the player does other things meanwhile
+      pass(10);
+      ASSERT_EQ(heard.size(), 1u);
+      EXPECT_EQ(errand.have(), before + (heard[0] ? errand.gain : 0));
+
+      server.setMood(Mood::Well);
+      if (!heard[0]) {
+        sleep(7 * HOUR);
+        errand.run(hear);
+        pass(10);
+        EXPECT_EQ(heard, (std::vector<bool>{false, true}));
+      }
+      EXPECT_EQ(errand.have(), before + errand.gain);
+    }
+  }
+  errors.clear();  // about the nonsense
+}
+
+// The process ends while the server is asked, before or after it has done its part.
+TEST_F(ErrandsTest, EachIsDoneOnceAlsoWhenTheGameEndsMeanwhile) {
+  const size_t count = errands().size();
+  for (size_t i = 0; i < count; ++i) {
+    for (const bool serverHeard : {false, true}) {
+      SCOPED_TRACE(std::string(errands()[i].name) + (serverHeard ? ", heard" : ", not heard"));
+      errands()[i].prepare();
+      const int before = errands()[i].have();
+      server.setMood(serverHeard ? Mood::Gone : Mood::Silent);
+      errands()[i].run([](bool) {});
+      pass(0.3f);
+      stop();
+      server.setMood(Mood::Well);
+      start();
+      pass(1);
+      EXPECT_EQ(errands()[i].have(), before);
+      sleep(7 * HOUR);
+      bool isDone = false;
+      errands()[i].run([&](bool ok) { isDone = ok; });
+      pass(10);
+      EXPECT_TRUE(isDone);
+      EXPECT_EQ(errands()[i].have(), before + errands()[i].gain);
+    }
+  }
+}
+
+TEST_F(BadDaysTest, TheServerHearsOfEverythingInTheEnd) {
+  pause();
+  resume();
+  pass(1);
+  server.takeEvents();
+  const int gold = inventory().getGold();
+  for (const Mood mood : {Mood::Silent, Mood::Nonsense, Mood::Silent, Mood::Well}) {
+    server.setMood(mood, "{}");
+    for (int i = 0; i < 5; ++i) {
+      inventory().addGold(1, false, true, false);
+      pass(1);
+    }
+    pause();
+    resume();
+    pass(100);
+    if (mood != Mood::Well) restart();
+  }
+  pass(HOUR);
+  int expected = gold;
+  for (const Json& each : server.takeEvents()) {
+    if (each.get("t") == Json(int64_t{2})) EXPECT_EQ(each.get("v").asInt64(), expected++);
+  }
+  EXPECT_EQ(expected, gold + 20);
+  errors.clear();
+}
+
+// --- the end of the game between paying and granting ---
+
+// At each save the game could end: whatever it holds must be paid and granted, or neither.
+TEST_F(BadDaysTest, NoSaveHoldsHalfADeal) {
+  loadProducts();
+  ASSERT_TRUE(inventory().boostersAvailable());
+  inventory().addTokens(5000, false, true, false);
+  placeChest(1);
+  card("w_pi").addCount(100);
+  Result opened;
+  chest()->openChestWithCrystals([&](bool, auto, Result result) { opened = result; });
+  pass(2);
+  ASSERT_TRUE(opened && opened->canDoubleCards());
+  placeChest(1);
+  StoreManager::Catalogue packs;
+  store().initMetaProductPack(packs, nullptr, "loc_rare");
+
+  const auto gold = [this] { return inventory().getGold(); };
+  const auto crystals = [this] { return inventory().getCrystals(); };
+  const auto tokens = [this] { return inventory().getTokens(); };
+  struct Deal {
+    const char* name;
+    std::function<int()> purse, goods;
+    std::function<void()> make;
+  };
+  const auto buy = [this](const char* id) { return [this, id] { store().purchase(product(id), "shop"); }; };
+  const Deal deals[] = {
+      {"a card's level", gold, [this] { return card("w_pi").getLevel(); },
+       [this] { card("w_pi").upgrade()->hasSuccess(); }},
+      {"a booster", tokens, [this] { return card("b_ve").boosterGetActivationCount(); },
+       [this] { card("b_ve").boosterBuyActivation(PurchaseSource::MapScreen)->hasSuccess(); }},
+      {"a slot", crystals, [this] { return slots().isSlotLocked(ChestSlot::Slot3) ? 0 : 1; },
+       [this] { slots().purchaseSlot(ChestSlot::Slot3)->hasSuccess(); }},
+      {"the home base", crystals, [this] { return core().getHomeBase().getLevel(); },
+       [this] { core().getHomeBase().purchaseUpgrade()->hasSuccess(); }},
+      {"gold", crystals, gold, buy("g_fistful")},
+      {"tokens", crystals, tokens, buy("t_box")},
+      {"a chest of the store", crystals, [this] { return product("c_epic")->isChestReadyForOpen() ? 1 : 0; },
+       buy("c_epic")},
+      {"the card of the day", gold, [this] { return product("ca_1")->cardMeta->card().getTotalCount(); }, buy("ca_1")},
+      {"an offer", crystals, [this] { return card("b_ve").boosterGetActivationCount(); },
+       [&] { packs["loc_rare"]->purchase(store(), core(), "home")->hasSuccess(); }},
+      {"a chest opened at once", crystals, gold, [this] { chest()->openChestWithCrystals([](bool, auto, Result) {}); }},
+      {"everything in it twice", crystals, gold, [&] { opened->doubleCards(core())->hasSuccess(); }},
+  };
+  for (const Deal& deal : deals) {
+    pass(1);
+    const int before = deal.purse(), had = deal.goods();
+    int saves = 0;
+    core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, [&](const Json&) {
+      ++saves;
+      EXPECT_EQ(deal.purse() < before, deal.goods() > had) << deal.name << ", save " << saves;
+    });
+    deal.make();
+    pass(2);
+    core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, nullptr);
+    EXPECT_GE(saves, 1) << deal.name;
+    EXPECT_LT(deal.purse(), before) << deal.name;
+    EXPECT_GT(deal.goods(), had) << deal.name;
+  }
+}
+
+// --- two devices ---
+
+class TwoDevicesTest : public BadDaysTest {
+ protected:
+  Phone phone;
+};
+
+// The same player goes on from one save on two phones; then they meet.
+TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
+  core().getXPTimeline().setProgressSeen();
+  placeChest(48);
+  inventory().addXP(3000, false);
+  core().getTransactionsLog().commit();
+  pass(2);
+  const std::string common = *phone.savedGame;
+  const int gold = inventory().getGold(), crystals = inventory().getCrystals();
+
+  sleep(10);
+  chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+  pass(2);
+  EXPECT_FALSE(core().getXPTimeline().setProgressSeen().empty());
+  EXPECT_TRUE(slots().purchaseSlot(ChestSlot::Slot3)->hasSuccess());
+  core().getTransactionsLog().commit();
+  pass(2);
+  const std::string there = *phone.savedGame;
+  const int goldThere = inventory().getGold() - gold, crystalsThere = inventory().getCrystals() - crystals;
+  const int pistols = card("w_pi").getTotalCount();
+
+  stop();
+  for (const auto& file : std::filesystem::directory_iterator(folder())) std::filesystem::remove(file.path());
+  phone.savedGame = common;
+  start();
+  ASSERT_TRUE(chest());
+  EXPECT_EQ(inventory().getGold(), gold);
+  sleep(100);
+  inventory().addGold(7, false, true, false);
+  pass(2);
+  phone.saveElsewhere(there);
+  core().onResume();
+  pass(3);
+
+  EXPECT_EQ(inventory().getGold(), gold + goldThere + 7);
+  EXPECT_EQ(inventory().getCrystals(), crystals + crystalsThere);
+  EXPECT_EQ(card("w_pi").getTotalCount(), pistols);
+  EXPECT_FALSE(chest()) << "opened there";
+  EXPECT_TRUE(core().getXPTimeline().setProgressSeen().empty());
+  EXPECT_FALSE(slots().isSlotLocked(ChestSlot::Slot3));
+}
+
+// --- damaged saves ---
+
+// What a player finds in the hub. None of it may throw.
+void BadDaysTest::tryEverything() {
+  core().onCherenEkran();
+  core().getGT().reloadAttributes();
+  for (const ChestSlot slot : {ChestSlot::Temp, ChestSlot::Slot1, ChestSlot::Slot2, ChestSlot::Star}) {
+    const auto found = slots().getChestAtSlot(slot);
+    if (!found || slot == ChestSlot::Temp || (found->isStarChest() && !found->canOpenStarChest())) continue;
+    if (found->hasStartedTimer()) {
+      found->openChestWithCrystals([](bool, auto, Result) {});
+    } else {
+      found->startTimer([](bool) {});
+    }
+    pass(1);
+  }
+  Daily& daily = *core().getDailyReward();
+  daily.hasClaimableReward();
+  for (const auto reward : {Daily::Reward::Card, Daily::Reward::Gold, Daily::Reward::Tokens, Daily::Reward::Special}) {
+    bool timeExists;
+    if (daily.canClaim(reward, timeExists)) daily.claim(reward, [](const auto&) {});
+  }
+  core().getXPTimeline().setProgressSeen();
+  core().getMedalsTimeline().setProgressSeen();
+  for (const auto& each : inventory().getAllCards()) {
+    if (each->canUpgrade()) each->upgrade()->hasSuccess();
+  }
+  if (!core().getHomeBase().isMaxLevel()) core().getHomeBase().purchaseUpgrade()->hasSuccess();
+  loadProducts();
+  for (const char* id : {"g_fistful", "c_rar"}) store().purchase(product(id), "shop");
+  if (product("ca_1")->product) store().purchase(product("ca_1"), "shop");
+  for (const OfferSlot slot : {OfferSlot::HomeSlot1, OfferSlot::HomeSlot2}) {
+    core().getOfferManager().getOfferAtSlot(
+        slot, [](std::shared_ptr<BaseOffer> offer, bool) { offer->purchase()->hasSuccess(); });
+  }
+  core().getFBManager().hasNewEnemyTerritoryCycle();
+  core().getFBManager().startMission(
+      MissionType::Daily, [](auto, auto) {}, nullptr);
+  core().getRejimManager().loadState([](const RejimState&) {});
+  pause();
+  resume();
+  pass(2);
+}
+
+bool isMoney(const std::string& key) { return key.starts_with(NativeComm::storage2::CloudLogStorage2::KEY); }
+
+// Puts something else, or nothing, in the place of some of the document's values.
+void damage(Json document, base::MersenneTwister& random, int depth = 0) {
+  static const char* const OTHERS[] = {"null",      "7",           "-1",   "\"x\"",     "[]",     "{}",
+                                       "true",      "false",       "1e99", "\"\"",      "[null]", "[7]",
+                                       "{\"i\":7}", "99999999999", "[[]]", "{\"c\":{}}"};
+  const std::vector<Json::Entry> before = document.entries();
+  for (const auto& each : before) {
+    if (isMoney(each.key) || each.key == "tu_0") continue;
+    if (random.range(0, 12) > 0) {
+      if (depth < 3 && (each.value.isObject() || each.value.isList())) damage(each.value, random, depth + 1);
+    } else if (document.isObject()) {
+      if (random.range(0, 4) == 0) {
+        document.remove(each.key);
+      } else {
+        document.set(each.key, base::parseJson(OTHERS[random.range(0, static_cast<int>(std::size(OTHERS)))]));
+      }
+      if (random.range(0, 4) == 0) document.set(each.key + "x", base::parseJson("{\"new\":1}"));
+    }
+  }
+}
+
+TEST_F(BadDaysTest, ADamagedSaveStillPlaysAndKeepsTheMoney) {
+  core().completeTutorial(GCore::TUTORIAL_END_STEP);
+  placeChest(1);
+  loadProducts();
+  core().getXPTimeline().setProgressSeen();
+  core().getDailyReward()->claim(Daily::Reward::Gold, [](const auto&) {});
+  core().getFBManager().startMission(
+      MissionType::Daily, [](auto, auto) {}, nullptr);
+  core().getRejimManager().setCurrentRejim(RejimManager::RejimiType::EnemyTerritories);
+  core().getOfferManager().getOfferAtSlot(OfferSlot::HomeSlot1, [](auto, bool) {});
+  pass(2);
+  core().getTransactionsLog().commit();
+  pass(2);
+  const std::string whole = base::writeJson(core().getTransactionsLog().getData());
+
+  base::MersenneTwister random(static_cast<uint32_t>(GTEST_FLAG_GET(random_seed)));  // other seeds, other damage
+  for (int round = 0; round < 100; ++round) {
+    SCOPED_TRACE(round);
+    Json data = core().getTransactionsLog().getData();
+    const Json fresh = base::parseJson(whole), played = data.copy();
+    for (const auto& each : played.entries()) {
+      if (!isMoney(each.key)) data.remove(each.key);
+    }
+    for (const auto& each : fresh.entries()) {
+      if (!isMoney(each.key)) data.set(each.key, each.value);
+    }
+    damage(data, random);
+    core().getTransactionsLog().commit();
+    pass(1);
+    const int gold = inventory().getGold(), crystals = inventory().getCrystals();
+    restart();
+    EXPECT_EQ(inventory().getGold(), gold);
+    EXPECT_EQ(inventory().getCrystals(), crystals);
+
+    const auto result = play("Act1", 0);
+    ASSERT_TRUE(result);
+    EXPECT_EQ(inventory().getGold(), gold + result->gold);
+    tryEverything();
+  }
+  errors.clear();  // about what couldn't be read
+}
+
+}  // namespace
+}  // namespace kvlib
