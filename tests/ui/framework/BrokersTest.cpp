@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "GCore/core/LevelCompletedMapReward.h"
+#include "GCore/economy/BaseOffer.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -15,7 +17,13 @@
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/OpenCardScreenBroker.h"
 #include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/framework/OpenOfferScreenBroker.h"
+#include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
+#include "ui/framework/widgets/UIMapRewardQueue.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/map/MapReward.h"
+#include "ui/store/offers/UIHomeOfferPanel.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
 
 using namespace KTV;
 
@@ -94,4 +102,82 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   EXPECT_TRUE(home.IsInteractable());
   EXPECT_EQ(PoolManager::GetActivePoolSize(chest.object().name()), 0);
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+namespace {
+
+struct NamedOffer : kvlib::BaseOffer {
+  NamedOffer(kvlib::OfferManager& manager, std::string id, int seconds)
+      : BaseOffer(manager, kvlib::Json::object()), id(std::move(id)) {
+    setTimeLeft(seconds);
+  }
+  std::shared_ptr<kvlib::QuickPurchase> purchase() override { return nullptr; }
+  bool initialize(const kvlib::OfferInfo&, BaseOffer*, BaseOffer*, kvlib::OfferSlot) override { return true; }
+  std::string getOfferId() override { return id; }
+  std::string id;
+};
+
+}  // namespace
+
+TEST_F(Brokers, EachNewOfferShowsItselfOnceWhenTheScreenIsFree) {
+  auto& queue = *home.get<UIHomeOfferPresentQueue>();
+  auto& broker = *engine::Assets::only<OpenOfferScreenBroker>();
+  const auto offer = [&](const std::string& id, int seconds) {
+    auto& panel = *add("{ rect: { left: 300, size: [300, 300] }, CanvasGroup: {}, UIHomeOfferPanel: {} }")
+                       .get<UIHomeOfferPanel>();
+    queue.OnOfferShow(UIOfferType::OFFER_GOLD,
+                      std::make_shared<NamedOffer>(game.core().getOfferManager(), id, seconds), &panel);
+    return &panel;
+  };
+  UIHomeOfferPanel* first = offer("gold", 100);
+  offer("short", 0);
+  UIHomeOfferPanel* third = offer("chests", 100);
+  offer("chests", 100);
+  const engine::Vec3 place = first->object().worldPosition();
+  game.pass(0.6f);
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().SpecialOfferScreen()));
+  EXPECT_EQ(broker.Obj(), first);
+
+  const auto close = [&] {
+    ASSERT_TRUE(broker.Close());
+    game.pass(0.6f);
+    EXPECT_TRUE(manager.IsScreenOnTop(&home));
+    EXPECT_FALSE(broker.isValid());
+    queue.PresentNextOfferIfNeeded();
+    game.pass(0.6f);
+  };
+  close();
+  EXPECT_EQ(first->object().worldPosition(), place);
+  EXPECT_EQ(first->CanvasGroup().alpha(), 1);
+  EXPECT_EQ(broker.Obj(), third);
+  close();
+  EXPECT_FALSE(broker.isValid());
+  EXPECT_FALSE(queue.HasPendingOffers());
+}
+
+TEST_F(Brokers, RewardsOfTheMapComeOneAfterTheOther) {
+  using Type = kvlib::LevelCompletedMapReward::RewardType;
+  std::vector<MapReward*> rewards;
+  for (const Type type : {Type::Gold, Type::Chest, Type::Crystals}) {
+    rewards.push_back(add("{ rect: {}, MapReward: {}, in: { Picture: { rect: {}, Image: {} } } }").get<MapReward>());
+    auto reward = std::make_shared<kvlib::LevelCompletedMapReward>();
+    reward->rewardType = type;
+    rewards.back()->Initalize(reward);
+    UIMapRewardQueue::ShowMapReward(nullptr, nullptr, rewards.back());
+  }
+  const auto moving = [&] {
+    game.pass(0.1f);
+    std::string result;
+    for (MapReward* each : rewards) result += each->object().find("Picture")->scale().x == 1 ? '-' : 'x';
+    game.pass(0.5f);
+    return result;
+  };
+  EXPECT_EQ(moving(), "x--");
+  UIMapRewardQueue::OnCloseChestsScreen();  // no chest of its own
+  EXPECT_EQ(moving(), "---");
+  UIMapRewardQueue::OnMapRewardAnimationCompleted();
+  EXPECT_EQ(moving(), "-x-");
+  UIMapRewardQueue::OnCloseChestsScreen();
+  EXPECT_EQ(moving(), "--x");
+  UIMapRewardQueue::OnMapRewardAnimationCompleted();
 }

@@ -114,6 +114,12 @@ TEST_F(Popups, ANotificationLeadsToItsScreenWithNothingBehind) {
   EXPECT_EQ(manager.OpenScreensCount(), 1);
   EXPECT_FALSE(links.IsInDeepLinkState());
 
+  links.DoDeepLink(screens.HomeScreen());
+  manager.CloseAllScreensAndClearQueue({});  // and forgets it
+  game.pass(1);
+  EXPECT_EQ(manager.OpenScreensCount(), 0);
+  EXPECT_FALSE(links.IsInDeepLinkState());
+
   manager.OpenScreen(screens.StoreScreen(), {}, true);
   manager.CloseAllScreensAndClearQueue({});  // somebody else is at it
   links.DoDeepLink(screens.HomeScreen());

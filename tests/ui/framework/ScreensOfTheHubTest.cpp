@@ -103,6 +103,7 @@ TEST(HubPictures, OnAllScreens) {
     const std::string& name = screen->object().name();
     if (only && name != only) return;
     if (!game.main().Manager()->IsScreenOpen(screen)) game.open(*screen, std::move(data));
+    game.pass(0.3f);
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
       game.pass(0.2f);
