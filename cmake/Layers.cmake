@@ -48,7 +48,12 @@ function(add_layers)
     list(APPEND tests_game ${proving})
     list(APPEND bench_sources ${proving})
   endif()
-  list(APPEND tests_ui ${CMAKE_SOURCE_DIR}/tests/GCore/CoreGame.cpp)  # screens are tested with a game core behind them
+  foreach(layer game ui)  # tested with a game core behind them
+    list(APPEND tests_${layer} ${CMAKE_SOURCE_DIR}/tests/GCore/CoreGame.cpp)
+  endforeach()
+  if(objects_ui)
+    set(objects_game ${objects_ui})  # these two layers know each other
+  endif()
   foreach(layer ${layers})
     add_tests(${layer}_tests "${tests_${layer}}" "${objects_${layer}}")
   endforeach()
@@ -66,6 +71,8 @@ function(add_layers)
     target_link_libraries(duskmarrow PRIVATE ${objects})
     file(GLOB_RECURSE plays CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/*.cpp)
     add_tests(play_tests "${plays}" "${objects}")
+    file(GLOB benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/game/*.cpp)  # of the whole game
+    list(APPEND bench_sources ${benches})
   endif()
   if(TARGET server)
     add_executable(gameserver ${CMAKE_SOURCE_DIR}/tools/server/main.cpp)

@@ -59,7 +59,11 @@ void GraphicsContext::open(const Options& options) {
                              "). Install a graphics driver; the package libgl1-mesa-dri has one for every computer.");
   }
   SDL_GL_SetSwapInterval(1);
-  base::Log::info(std::string("Drawing with ") + reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+  const auto about = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+  GLint largest = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+  base::Log::info("Drawing with " + about(GL_RENDERER) + " of " + about(GL_VENDOR) + ", " + about(GL_VERSION) +
+                  ", textures up to " + std::to_string(largest));
 }
 
 bool GraphicsContext::isOpen() { return context != nullptr; }

@@ -22,11 +22,15 @@ void describe(engine::Type<EnemyController>& type) {
   type.field("skeletonAnimation", &EnemyController::skeletonAnimation_).fromChildren().required();
   type.field("spawnedEnemiesInfo", &EnemyController::spawnedEnemiesInfo_).onlyAsset();
   type.field("colliders", &EnemyController::colliders_).fromChildren();
+  type.field("attack", &EnemyController::attack_);
+  type.field("blood", &EnemyController::blood_);
   type.field("reach", &EnemyController::reach_);
   type.field("damage", &EnemyController::damage_);
   type.field("restAfterDeath", &EnemyController::restAfterDeath_);
 }
 static engine::Registered<EnemyController> registered;
+
+constexpr float BLOOD_DURATION = 1;
 
 void EnemyController::onCreate() {
   skeletonAnimation_->tracks().event.add(base::method<&EnemyController::onAnimationEvent>(this));
@@ -62,11 +66,11 @@ void EnemyController::onFrame() {
   const float away = player.PlayerTransform()->worldPosition().x - object().worldPosition().x;
   engine::Tracks& tracks = skeletonAnimation_->tracks();
   const engine::TrackEntry* current = tracks.current(0);
-  const bool isStriking = current && current->name() == "attack" && !current->isComplete();
+  const bool isStriking = current && current->name() == attack_ && !current->isComplete();
   if (isStriking) return;
   skeletonAnimation_->setFlipped(away < 0);
   if (player.IsAlive() && std::abs(away) < reach_) {
-    tracks.set(0, "attack");
+    tracks.set(0, attack_);
   } else if (!current || current->name() != "walk") {
     tracks.set(0, "walk");
   }
@@ -82,8 +86,9 @@ void EnemyController::onAnimationEvent(engine::TrackEntry& entry, const std::str
                 player->Position() + engine::Vec2{0, 1.3f}, own, DamageType::Physical, way.normalized());
 }
 
-void EnemyController::TakeDamage(float damage) {
+void EnemyController::TakeDamage(float damage, engine::Vec2 hitPosition) {
   if (!IsAlive()) return;
+  if (blood_) PoolManager::Despawn(PoolManager::Spawn(*blood_, engine::Vec3(hitPosition)), BLOOD_DURATION);
   health_ = std::max(0.0f, health_ - damage);
   EventsController::TriggerOnEnemyHealthChanged(*this);
   engine::Tracks& tracks = skeletonAnimation_->tracks();

@@ -27,7 +27,7 @@ class EnemyController : public engine::Component, public ISpawnable {
   bool IsAlive() const { return health_ > 0; }
   bool HasUsableColliders() const { return IsAlive(); }
   void SuddenDeath();  // without a fall
-  void TakeDamage(float damage);
+  void TakeDamage(float damage, engine::Vec2 hitPosition);
 
   KTV::EnemyAsset* EnemyAsset() const { return enemyAsset_; }
   float TotalHealth() const { return totalHealth_; }
@@ -50,9 +50,11 @@ class EnemyController : public engine::Component, public ISpawnable {
   engine::Skeleton* skeletonAnimation_ = nullptr;
   KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
   std::vector<engine::Collider*> colliders_;
+  std::string attack_ = "attack";  // its animation, with the event strike_on
   float reach_ = 1.3f;
   float damage_ = 8;
   float restAfterDeath_ = 1.5f;  // seconds on the ground
+  engine::Object* blood_ = nullptr;
 
   base::Ref<IEnemyKillListener> killListener_;
   EnemySpawnSource spawnSource_ = EnemySpawnSource::Wave;

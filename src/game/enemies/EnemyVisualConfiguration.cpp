@@ -42,6 +42,10 @@ void EnemyVisualConfiguration::onEnable() {
   EventsController::OnGameInitialization.add(base::method<&EnemyVisualConfiguration::OnGameInitialization>(this));
 }
 
+void EnemyVisualConfiguration::onDisable() {
+  EventsController::OnGameInitialization.remove(base::method<&EnemyVisualConfiguration::OnGameInitialization>(this));
+}
+
 void EnemyVisualConfiguration::OnGameInitialization() {
   ignoreSkinLevels_.clear();
   usedSkins_.clear();

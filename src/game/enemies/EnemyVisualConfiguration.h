@@ -32,6 +32,7 @@ class EnemyVisualConfiguration : public engine::Asset {
   engine::Color CalculateShade(int pathId, float shadeStep, float minShadeMultiplier, float maxShadeMultiplier) const;
 
   void onEnable() override;
+  void onDisable() override;
 
  private:
   friend void describe(engine::Type<EnemyVisualConfiguration>& type);

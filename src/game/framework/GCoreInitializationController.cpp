@@ -37,8 +37,9 @@ void GCoreInitializationController::InitializeSettings() {
 
 void GCoreInitializationController::UpdateGraphicsQuality() {
   const std::string frame(20, '-');
-  base::Log::info(engine::format("{0}\nContent: {1}\nPlayer's files: {2}\n{0}", frame,
-                                 engine::App::get().options().content, engine::App::get().dataFolder()));
+  base::Log::info(engine::format("{0}\nContent: {1}\nPlayer's files: {2}\nQuality: {3}\n{0}", frame,
+                                 engine::App::get().options().content, engine::App::get().dataFolder(),
+                                 kvlib::GCore::get().getAssetsVariantFromQuality()));
 }
 
 void GCoreInitializationController::InitializeGCore() {

@@ -8,6 +8,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/BoosterController.h"
+#include "game/framework/CameraStatistics.h"
 #include "game/framework/DuskmarrowAnalytics.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
@@ -16,6 +17,7 @@
 #include "game/framework/PoolsCreator.h"
 #include "game/framework/SceneInfoController.h"
 #include "game/framework/SceneTransitionController.h"
+#include "game/levels/SpawnDatabase.h"
 #include "game/levels/TutorialController.h"
 #include "game/player/BoosterBase.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
@@ -32,6 +34,7 @@
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
 #include "ui/level/RewardData.h"
+#include "ui/level/UIMessageController.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
 #include "ui/store/UICurrencyUpdaterData.h"
 #include "ui/store/UIInAppManager.h"
@@ -65,6 +68,9 @@ void describe(engine::Type<GameInitializationController>& type) {
   type.field("boosterController", &T::boosterController_).onlyAsset();
   type.field("deepLinkController", &T::deepLinkController_).onlyAsset();
   type.field("fbRequestHelper", &T::fbRequestHelper_).onlyAsset();
+  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
+  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
+  type.field("spawnDatabase", &T::spawnDatabase_).onlyAsset();
 }
 static engine::Registered<GameInitializationController> registered;
 

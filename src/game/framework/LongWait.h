@@ -12,6 +12,10 @@ class LongWait {
  public:
   static constexpr float PATIENCE = 10;  // real seconds
 
+  LongWait() = default;
+  ~LongWait() { Over(); }
+  LongWait(const LongWait&) = delete;
+  LongWait& operator=(const LongWait&) = delete;
   void For(const std::string& what);  // asked again for the same thing, it goes on counting
   void Over();
 

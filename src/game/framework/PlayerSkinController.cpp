@@ -116,12 +116,17 @@ void PlayerSkinController::onGameInitialization() {
 }
 
 engine::Skeleton* PlayerSkinController::GetSkeletonAnimation(PlayerSkinType playerSkinType) const {
-  const PlayerControllerBase* character = CheckCurrentPlayerSkin(playerSkinType).PlayerInstance();
+  const PlayerSkin* skin = nullptr;
+  if (playerSkinType != PlayerSkinType::Brann) {
+    skin = &CheckCurrentPlayerSkin(playerSkinType);
+  } else if (auto hero = playerSkinByTrooperId_.find(kvlib::GCore::get().getTroopers().getCurrentTrooper());
+             hero != playerSkinByTrooperId_.end()) {
+    skin = hero->second;
+  }
+  const PlayerControllerBase* character = skin ? skin->PlayerInstance() : nullptr;
   engine::Skeleton* skeleton = character ? character->SkeletonAnimation() : nullptr;
-  if (!character) {
-    base::Log::error("SKIN PLAY INSTANE IS NULL");
-  } else if (!skeleton) {
-    base::Log::error("NULL IS SkeletonAnimation");
+  if (!skeleton) {
+    base::Log::error(!skin ? "SKIN IS NULL" : !character ? "SKIN PLAY INSTANE IS NULL" : "NULL IS SkeletonAnimation");
   }
   return skeleton;
 }

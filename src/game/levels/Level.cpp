@@ -18,6 +18,7 @@
 #include "game/levels/SceneInfo.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/TutorialController.h"
+#include "ui/level/FingerTutorialData.h"
 
 namespace KTV {
 
@@ -37,11 +38,16 @@ void describe(engine::Type<Level>& type) {
   type.field("audioController", &Level::audioController_).onlyAsset();
   type.field("completeLevelSound", &Level::completeLevelSound_);
   type.field("unlockByLevel", &Level::unlockByLevel_);
+  type.field("fingerTutorialData", &Level::fingerTutorialData_).onlyAsset();
+  type.field("hasAutoAimTutorial", &Level::hasAutoAimTutorial_);
+  type.field("startTutorialWaveIndex", &Level::startTutorialWaveIndex_);
+  type.field("stopTutorialWaveIndex", &Level::stopTutorialWaveIndex_);
   type.field("waves", &Level::waves_);
 }
 static engine::Registered<Level> registered;
 
 void Level::onEnable() {
+  if (levelType_ == LevelType::Endless || levelType_ == LevelType::Defense) return;  // they get theirs when they start
   for (Wave& wave : waves_) allWaves_.push_back(&wave);
 }
 

@@ -89,6 +89,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   friend void describe(engine::Type<Level>& type);
   engine::Routine run(base::Ref<engine::Component> spawnController, Action levelCompleteAction);
   void playCompleteSound();
+  void showRapidTapHint(bool show) const;
 
   int version_ = 0;
   Level* altLevel_ = nullptr;
@@ -105,6 +106,10 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   AudioController* audioController_ = nullptr;
   std::string completeLevelSound_ = "[None]";
   Level* unlockByLevel_ = nullptr;
+  // A level can teach the player to tap for automatic aim, from the start of one wave until the way to another opens.
+  FingerTutorialData* fingerTutorialData_ = nullptr;
+  bool hasAutoAimTutorial_ = false;
+  int startTutorialWaveIndex_ = -1, stopTutorialWaveIndex_ = -1;
   std::vector<Wave> waves_;
 
   kvlib::LevelBinderInterface* levelBinderInterface_ = nullptr;

@@ -19,6 +19,7 @@
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/WeaponBase.h"
+#include "ui/level/FingerTutorialData.h"
 #include "ui/level/UIMessageController.h"
 
 namespace KTV {
@@ -86,6 +87,7 @@ engine::Routine Level::run(base::Ref<engine::Component> spawnController, Action 
         co_await engine::nextFrame();
         if (TryCompleteObjective(levelCompleteAction)) co_return;
       }
+      if (hasAutoAimTutorial_ && startTutorialWaveIndex_ == currentWaveIndex_ + 1) showRapidTapHint(true);
       ++currentWaveIndex_;
       EventsController::TriggerOnWaveStarted(wave);
 
@@ -179,6 +181,7 @@ void Level::UpdateDynamicBarriers(bool isLast) {
   DynamicPlayerBarriersInfo& barriers = *controller().DynamicPlayerBarriersInfo();
   UIMessageController& messages = *controller().UIMessageControllerAccess()->Instance();
   if (isWaitingForTrigger_) {
+    if (hasAutoAimTutorial_ && stopTutorialWaveIndex_ == currentWaveIndex_ + 1) showRapidTapHint(false);
     barriers.OpenWayForward();
     messages.ShowGoForwardImage(isLast);
   } else {
@@ -188,7 +191,24 @@ void Level::UpdateDynamicBarriers(bool isLast) {
   setPendingAutoReload(isWaitingForTrigger_);
 }
 
+void Level::showRapidTapHint(bool show) const {
+  constexpr auto MESSAGE = UIMessageController::TutorialMessageType::TapShootRapidly;
+  constexpr auto PART = FingerTutorialData::TutorialHelperPart::TH_PART_TAP_SHOOT_RAPIDLY;
+  UIMessageController& messages = *controller().UIMessageControllerAccess()->Instance();
+  if (show) {
+    messages.ShowTutorialGlava();
+    messages.ShowTutorialMessage(MESSAGE);
+    fingerTutorialData_->StartTutorialHelper(PART);
+  } else {
+    messages.HideTutorialGlava();
+    messages.HideTutorialMessage(MESSAGE);
+    fingerTutorialData_->StopTutorialHelper(PART);
+  }
+}
+
 void Level::EndLevel(bool isCompleted, int starsCount) {
+  const UIMessageController* messages = controller().UIMessageControllerAccess()->Instance();
+  if (hasAutoAimTutorial_ && messages->InTutorialGlavaState()) showRapidTapHint(false);
   WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon();
   const int hitPercentage = weapon ? controller().GameplayAccuracyStats()->GetAccuracy(weapon->getId()) : 0;
   const int remainingHealth = base::roundEven(PlayerStats::Instance()->CurrentHealthPercentage() * 100);

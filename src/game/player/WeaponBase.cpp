@@ -10,6 +10,7 @@
 #include "game/framework/AudioController.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/GameplayStats.h"
 #include "game/player/CardUpgradeInfoBase.h"
@@ -23,11 +24,14 @@ void describe(engine::Type<WeaponBase>& type) {
   type.field("skin", &WeaponBase::skin_);
   type.field("fireSound", &WeaponBase::fireSound_);
   type.field("interval", &WeaponBase::interval_);
+  type.field("flash", &WeaponBase::flash_);
+  type.field("trail", &WeaponBase::trail_);
 }
 static engine::Registered<WeaponBase> registered;
 
 constexpr float RANGE = 16;
-constexpr float SHOULDER = 1.45f;  // height over the ground
+constexpr float SHOT_SEEN = 0.06f;  // seconds
+constexpr float SHOULDER = 1.45f;   // height over the ground
 
 std::string WeaponBase::getId() { return cardUpgradeInfo_->CardUpgradeId(); }
 
@@ -91,6 +95,7 @@ void WeaponBase::fire(engine::Vec2 direction) {
 
   GameplayAccuracyStats& accuracy = *LevelController::Instance()->GameplayAccuracyStats();
   accuracy.AddNewShot(getId());
+  showShot(direction);
   engine::RayHit hits[16];
   static const uint32_t enemies = engine::Layers::mask({"EnemyBody"});
   const int count = engine::Physics::castRay(WeaponAimPoint(), direction, RANGE, enemies, hits);
@@ -98,8 +103,17 @@ void WeaponBase::fire(engine::Vec2 direction) {
     EnemyController* enemy = hits[i].collider->object().getInParents<EnemyController>();
     if (!enemy || !enemy->IsAlive()) continue;
     accuracy.AddNewHit(getId(), TimeController::GameTime());
-    enemy->TakeDamage(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value());
-    return;
+    enemy->TakeDamage(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value(), hits[i].point);
+    break;
+  }
+}
+
+void WeaponBase::showShot(engine::Vec2 direction) const {
+  const engine::Object* muzzle = PlayerStats::Instance()->FirePointTransform();
+  if (!muzzle) return;
+  const engine::Quat turn = engine::Quat::aroundZ(direction.angle());
+  for (engine::Object* picture : {flash_, trail_}) {
+    if (picture) PoolManager::Despawn(PoolManager::Spawn(*picture, muzzle->worldPosition(), turn), SHOT_SEEN);
   }
 }
 

@@ -28,12 +28,14 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   friend void describe(engine::Type<WeaponBase>& type);
   void aim(engine::Vec2 direction);
   void fire(engine::Vec2 direction);
+  void showShot(engine::Vec2 direction) const;
 
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
   AudioController* audioController_ = nullptr;
   std::string skin_;  // of the hero, with the weapon in it
   std::string fireSound_;
-  float interval_ = 0.2f;  // between two shots
+  float interval_ = 0.2f;                               // between two shots
+  engine::Object *flash_ = nullptr, *trail_ = nullptr;  // at the muzzle, and where the bullet flew
   bool isEquipped_ = false, isAttacking_ = false, hasPendingAutoReload_ = false;
   double nextShotTime_ = 0;
 };

@@ -35,6 +35,7 @@ void describe(engine::Type<UIMessageController>& type) {
   type.field("goForwardImage", &T::goForwardImage_).required();
   type.field("gameplayMessageText", &T::gameplayMessageText_).required();
   type.field("gameplayWaveString", &T::gameplayWaveString_);
+  type.field("tapShootRapidlyString", &T::tapShootRapidlyString_);
 }
 static engine::Registered<UIMessageController> registered;
 static engine::Registered<UIMessageControllerAccess> registeredAccess;
@@ -132,6 +133,19 @@ void UIMessageController::HideGoForwardImage() {
   if (!goForwardSequence_) return;
   goForwardSequence_.kill();
   goForwardImage_->object().setActive(false);
+}
+
+// --- hints ---
+
+void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
+  if (type != TutorialMessageType::TapShootRapidly) return;
+  gameplayMessageText_->setText(tapShootRapidlyString_.get());
+  gameplayMessageText_->setAlpha(1);
+  gameplayMessageText_->object().setActive(true);
+}
+
+void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
+  if (type == TutorialMessageType::TapShootRapidly) gameplayMessageText_->object().setActive(false);
 }
 
 // --- waves and the countdown ---

@@ -14,7 +14,8 @@ class Label;
 namespace KTV {
 
 // What a level says over its HUD: the title that types itself out before it, the arrow that shows the way on, the
-// number of a wave and the countdown.
+// number of a wave and the countdown. The head that explains the controls isn't drawn yet; its hints are plain
+// messages.
 class UIMessageController : public engine::Component {
  public:
   using Action = std::function<void()>;
@@ -29,12 +30,20 @@ class UIMessageController : public engine::Component {
   static constexpr float GAMEPLAY_TIMER_TOTAL_DURATION = 3.5f;
   static constexpr float ARENA_INIT_MESSAGE_DELAY = 5;
 
+  enum class TutorialMessageType { None = 0, TapShootRapidly = 25 };
+
   void ShowInBetweenDayMessage(int day, Action callback, LevelType levelType);
   void ShowInBetweenMessage(const std::string& msg, bool isEventRelated, Action callback);
   bool InStateWriting() const;
 
   void ShowGoForwardImage(bool isLast);
   void HideGoForwardImage();
+
+  void ShowTutorialGlava() { inTutorialGlavaState_ = true; }
+  void HideTutorialGlava() { inTutorialGlavaState_ = false; }
+  bool InTutorialGlavaState() const { return inTutorialGlavaState_; }
+  void ShowTutorialMessage(TutorialMessageType type);
+  void HideTutorialMessage(TutorialMessageType type);
 
   void ShowGameplayMessageWave(int waveIndex, float& duration);
   void ShowGameplayTimer(float& duration);
@@ -62,7 +71,9 @@ class UIMessageController : public engine::Component {
   engine::Image* goForwardImage_ = nullptr;
   engine::Label* gameplayMessageText_ = nullptr;
   engine::LocalText gameplayWaveString_;
+  engine::LocalText tapShootRapidlyString_;
 
+  bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;
   engine::Sequence inBetweenMsgTween_;
   engine::Sequence goForwardSequence_;

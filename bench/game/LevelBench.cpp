@@ -1,0 +1,118 @@
+// Levels in the whole game, without drawing.
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include "app/Game.h"
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "engine/core/Assets.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
+#include "game/enemies/EnemyController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/levels/World.h"
+#include "game/player/PlayerStats.h"
+#include "ui/framework/UIInstanceMain.h"
+
+namespace {
+
+using engine::Assets;
+using KTV::GameState;
+
+constexpr float FRAME = 1.0f / 60;
+
+double processorSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// A returning player in his hub.
+class Play {
+ public:
+  Play() {
+    base::Log::mute(true);
+    base::Clock::takeOver(1.8e9);
+    game_ = std::make_unique<Game>(Game::Options{.picture = Game::Picture::Nothing, .save = Game::Save::Returning});
+    until([] {
+      const KTV::ScreenManagerBase* hub = Assets::only<KTV::UIInstanceMain>()->Manager();
+      return hub && hub->OpenScreensCount() > 0 && !hub->IsAnyScreenAnimating();
+    });
+  }
+  ~Play() {
+    game_.reset();
+    base::Clock::release();
+    base::Log::mute(false);
+  }
+  void frame() { game_->app().frame(FRAME); }
+  template <class Condition>
+  void until(Condition holds) {
+    for (int i = 0; i < 60 * 60; ++i) {
+      if (holds()) return;
+      frame();
+    }
+    throw std::runtime_error("the game hangs on its way");
+  }
+  void enterLevel() {
+    KTV::LevelController& levels = *KTV::LevelController::Instance();
+    KTV::World& world = *levels.Worlds().front();
+    levels.UpdateCurrentLevel(&world, world.Levels().front());
+    Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*levels.CurrentLevel());
+    until([] { return state() == GameState::GameplayInitialization; });
+  }
+  void leaveLevel() {
+    until([] { return state() == GameState::Gameplay; });
+    KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+    until([] { return state() == GameState::Hub; });
+  }
+  static GameState state() { return Assets::only<KTV::GameController>()->GameState(); }
+
+ private:
+  std::unique_ptr<Game> game_;
+};
+
+// From the tap on a level to the hero in its scenery: at most 100 ms of processor time beside the prescribed waits,
+// whose frames are counted apart.
+void EnterLevel(benchmark::State& state) {
+  Play play;
+  const double start = processorSeconds();
+  for (int i = 0; i < 600; ++i) play.frame();
+  const double idle = (processorSeconds() - start) / 600;
+  for (auto _ : state) {
+    const double before = processorSeconds();
+    const int64_t frames = engine::Time::frame();
+    play.enterLevel();
+    state.SetIterationTime(processorSeconds() - before - idle * static_cast<double>(engine::Time::frame() - frames));
+    play.leaveLevel();
+  }
+}
+BENCHMARK(EnterLevel)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// 60 of the dead and 300 pooled effects: at most 2 ms a frame.
+void FrameOfCrowdedLevel(benchmark::State& state) {
+  Play play;
+  play.enterLevel();
+  play.until([] { return Play::state() == GameState::Gameplay; });
+  KTV::Level& level = *KTV::LevelController::Instance()->CurrentLevel();
+  for (int i = 0; i < 60; ++i) {
+    const float x = 12.0f + static_cast<float>(i) * 0.3f;
+    KTV::SpawnDatabase::Instance()
+        ->SpawnEnemy(KTV::EnemyAssetType::ZombieMale01Walking, engine::Vec3(x, 0))
+        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave, level.VisualDatabase(), KTV::WeakSpotPosition::Default);
+  }
+  const engine::Object& effect = engine::Template::load("particles/Fire");
+  for (int i = 0; i < 300; ++i) KTV::PoolManager::Spawn(effect, engine::Vec3(static_cast<float>(i) * 0.1f - 8, 1));
+  for (int i = 0; i < 30; ++i) play.frame();
+  for (auto _ : state) {
+    KTV::PlayerStats::Instance()->ResetHealth();  // he has to bear it until the end
+    play.frame();
+  }
+}
+BENCHMARK(FrameOfCrowdedLevel)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+}  // namespace
