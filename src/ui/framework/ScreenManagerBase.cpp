@@ -207,7 +207,10 @@ void ScreenManagerBase::OnInputTypeChanged(InputType previous, InputType current
 
 void ScreenManagerBase::OnSelectedObjectChanged(engine::Object*, engine::Object* current) {
   ScreenBase* top = GetScreenOnTop();
-  if (top && current) top->UpdatePreviousSelectable(current);
+  if (!top || !current) return;
+  // This comes a frame late: the screen on which it was selected may have closed meanwhile.
+  const auto* screen = current->getInParents<ScreenBase>();
+  if (!screen || screen->IsOpen()) top->UpdatePreviousSelectable(current);
 }
 
 engine::Object* ScreenManagerBase::CurrentSelectedGameObject() const { return engine::EventSystem::get().selected(); }

@@ -125,8 +125,8 @@ TEST_F(Brokers, EachNewOfferShowsItselfOnceWhenTheScreenIsFree) {
   const auto offer = [&](const std::string& id, int seconds) {
     auto& panel = *add("{ rect: { left: 300, size: [300, 300] }, CanvasGroup: {}, UIHomeOfferPanel: {} }")
                        .get<UIHomeOfferPanel>();
-    queue.OnOfferShow(UIOfferType::OFFER_GOLD,
-                      std::make_shared<NamedOffer>(game.core().getOfferManager(), id, seconds), &panel);
+    queue.OnOfferShow(UIOfferType::OFFER_GOLD, std::make_shared<NamedOffer>(game.core().getOfferManager(), id, seconds),
+                      &panel);
     return &panel;
   };
   UIHomeOfferPanel* first = offer("gold", 100);

@@ -5,6 +5,9 @@
 #include <filesystem>
 #include <set>
 
+#include "GCore/core/InventoryInternal.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -16,8 +19,10 @@
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstancePermanent.h"
 #include "ui/framework/UIStandInScreen.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
@@ -33,8 +38,48 @@ TEST(HubScreens, ComeToRestWhateverHappens) {
     }
     return screen == game.screens().ErrorMessagePopupScreen() ? std::any(std::string("Hello")) : std::any();
   };
-  playAtRandom(
-      *game.main().Manager(), game.screens().All(), [&](int frames) { game.frames(frames); }, 60, dataFor);
+  const auto pass = [&](int frames) { game.frames(frames); };
+  playAtRandom(*game.main().Manager(), game.screens().All(), pass, 60, dataFor);
+
+  UIInstancePermanent& permanent = *engine::Assets::only<UIInstancePermanent>();
+  playAtRandom(*permanent.Manager(), permanent.Screens().All(), pass, 10, {});
+  UIInstancePlayerStatus& status = *engine::Assets::only<UIInstancePlayerStatus>();
+  status.Manager()->CloseAllScreensAndClearQueue({});
+  game.pass(1);
+  playAtRandom(*status.Manager(), status.Screens().All(), pass, 10, {});
+}
+
+TEST(HubScreens, KeysLeadThroughThemAndBack) {
+  HubGame game;
+  const auto keys = engine::Template::read("{ InputController: {}, NavigationController: {} }", "keys");
+  engine::Template::instantiate(*keys);
+  const auto press = [&](const char* key) {
+    engine::Input::get()->key(key, true);
+    game.frames(3);
+    engine::Input::get()->key(key, false);
+    game.pass(0.5f);
+  };
+  const auto selected = [&] { return game.main().Manager()->CurrentSelectedGameObject(); };
+  UIHomeScreen& home = *game.screens().HomeScreen();
+  UISettingsScreen& settings = *game.screens().SettingsScreen();
+  game.open(home);
+  EXPECT_FALSE(selected());  // a finger needs none
+
+  press("right");
+  ASSERT_TRUE(selected());
+  EXPECT_FALSE(home.ScreenCanvas()->isTouchable());
+  press("up");
+  const engine::Object* chosen = selected();
+  EXPECT_NE(chosen, home.object().find("Play"));
+  game.open(settings);
+  EXPECT_EQ(selected(), settings.object().find("Sound"));
+  press("escape");
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(&home));
+  EXPECT_EQ(selected(), chosen);
+
+  game.tap(home.object());
+  EXPECT_TRUE(home.ScreenCanvas()->isTouchable());
+  EXPECT_THAT(game.errors, IsEmpty());
 }
 
 namespace {
@@ -114,6 +159,20 @@ TEST(HubPictures, OnAllScreens) {
     game.main().Manager()->CloseScreen(screen, false);
     game.frames();
   };
+  // Somebody who has played for a year.
+  kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
+  inventory.addGold(1234567, false, false, false);
+  inventory.addCrystals(98765, false, false, false);
+  inventory.addTokens(4321, false, false, false);
+  inventory.addXP(20000, false);
+  inventory.addMedals(500, false);
+  UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();
+  status.UpdateGoldAmountAnimated(0, 0.1f, {});
+  status.UpdateCrystalsAmountAnimated(0, 0.1f, {});
+  status.UpdateTokensAmountAnimated(0, 0.1f, {});
+  status.ReloadXP();
+  status.ReloadBars();
+
   UIScreensMain& screens = game.screens();
   game.open(*screens.HomeScreen());
   game.pass(0.5f);
