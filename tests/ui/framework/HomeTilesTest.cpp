@@ -4,12 +4,14 @@
 
 #include "GCore/core/Inventory.h"
 #include "engine/core/Template.h"
-#include "engine/render/Picture.h"
+#include "engine/render/Material.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/framework/PlayerSkinController.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/ScreenManagerBase.h"
 #include "ui/framework/widgets/GenericPopup.h"
+#include "ui/framework/widgets/SkinAccessTile.h"
 #include "ui/framework/widgets/UIHomeSelectedItemTile.h"
 #include "ui/home/UIHomeScreen.h"
 
@@ -48,6 +50,35 @@ TEST_F(HomeTiles, FollowWhatThePlayerEquips) {
   tile.InitalizeWithWeapon(true);  // the same: nothing moves
   game.pass(0.5f);
   EXPECT_EQ(object.find("Picture")->get<engine::Image>()->alpha(), 1);
+}
+
+TEST_F(HomeTiles, HeroesStandInTheDarkUntilTheyAreWon) {
+  templates.push_back(
+      engine::Template::read(R"({ active: false, TrooperLoader: {}, PlayerSkinController: { playerSkins: [
+    { trooperId: 'brann', playerSkinType: 'Brann', skinName: 'Brann', trooperLoader: '#', trooperAsset: 'TROOPER_PREFAB_BRANN',
+      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/heroes/brann' },
+    { trooperId: 'biff', playerSkinType: 'Biff', skinName: 'Biff', trooperLoader: '#', trooperAsset: 'TROOPER_PREFAB_BIFF',
+      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/heroes/brann' } ] } })",
+                             "heroes"));
+  engine::Template::instantiate(*templates.back());
+  const auto& skins = engine::Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->PlayerSkinByTrooperId();
+  engine::Object& object = add("{ use: 'ui/HeroTile' }");
+  auto& tile = *object.get<SkinAccessTile>();
+  const struct {
+    const char* id;
+    bool isReward;
+    const char *name, *look;
+  } cases[] = {{"brann", false, "Brann", "lit, chosen"},
+               {"brann", true, "", "lit"},
+               {"biff", false, "Biff", "dark"},
+               {"biff", true, "", "lit"}};
+  for (const auto& each : cases) {
+    tile.InitWithSkin(*skins.at(each.id), each.isReward);
+    const std::string chosen = object.find("Equipped")->isActiveSelf() ? ", chosen" : "";
+    EXPECT_EQ((object.get<engine::Image>()->material() ? "dark" : "lit") + chosen, each.look)
+        << each.id << each.isReward;
+    EXPECT_EQ(object.getInChildren<engine::Label>()->text(), each.name);
+  }
 }
 
 TEST_F(HomeTiles, AQuestionAnswersBeforeAndAfterItCloses) {

@@ -44,6 +44,9 @@ TEST(Preloader, ShowsHowFarTheStartIs) {
   EXPECT_EQ(shown(), "Progress");
   EXPECT_FLOAT_EQ(object.find("Fill")->get<engine::Image>()->fillAmount(), 0.37f);
   picture("_progress");
+  engine::Renderer::get()->resize(720, 1280);
+  game.frames(2);
+  picture("_portrait");
   preloader.OnErrorMessage("Disk full");
   EXPECT_TRUE(preloader.OnRetry());
   EXPECT_EQ(preloader.State(), UIPreloaderScreen::PreloadState::Progress);

@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
 #include "ui/framework/NumberAnimator.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/framework/widgets/PlayerStatsProgressBar.h"
@@ -54,6 +55,11 @@ constexpr const char* SHEET = R"({
       A: { use: 'screens/Timeline', icon: 'ui/icons/star' }, B: { use: 'screens/Timeline', icon: 'ui/icons/medal' },
       C: { use: 'screens/Timeline', icon: 'ui/icons/star' },
     } },
+    Heroes: { rect: { left: 72, top: -1416, size: [1400, 500] }, HorizontalLayout: { spacing: 48, align: 'Left' }, in: {
+      A: { use: 'ui/HeroTile', in: { Equipped: { active: true }, Face: { in: { Place: { in: { Head: { picture: 'ui/heroes/brann' } } }, Label: { text: 'Brann' } } } } },
+      B: { use: 'ui/HeroTile', Image: { material: 'locked' }, in: { Face: { in: { Place: { in: { Head: { picture: 'ui/heroes/brann', Image: { material: 'locked' } } } }, Label: { text: 'Biff' } } } } },
+    } },
+    Cards: { rect: { left: 1000, top: -1416, size: [2700, 560] }, GridLayout: { cell: [256, 256], spacing: [12, 12] } },
     Balances: { rect: { left: 2400, top: -888, size: [600, 500] }, VerticalLayout: { spacing: 72, align: 'Top' }, in: {
       A: { use: 'screens/Balance', icon: 'ui/icons/gold', text: '12,450' }, B: { use: 'screens/Balance', icon: 'ui/icons/crystal', text: '320' },
     } },
@@ -74,6 +80,11 @@ TEST(WidgetPictures, AtWork) {
     button->SetColors(engine::Color(0.94f, 0.89f, 0.81f), engine::Color(0.36f, 0.27f, 0.4f));
     button->Initialize(static_cast<LevelSelectButtonState>(level), level == 1, true, 8 + level, 0);
     ++level;
+  }
+  const auto& cards = *engine::Assets::only<CardTileInfo>();
+  for (const char* id : {"w_m16", "w_rev", "w_ak47", "w_bur", "w_rg", "w_mor", "w_mg", "w_sag", "w_bz", "w_tg", "w_rag",
+                         "w_bfg", "g_mol", "g_bt", "b_dro", "b_tu", "v_t", "v_me"}) {
+    at("Cards").addChild(id).add<engine::Image>().setPicture(cards.GetCardSpriteById(id));
   }
   at("Stars/A").get<UIStarReplayContainer>()->PopulateWithStars(1);
   at("Stars/B").get<UIStarReplayContainer>()->PopulateWithStars(3);
