@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/framework/AudioControllerBase.h"
+#include "tests/ui/framework/HubGame.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UISettingsScreen.h"
+
+using namespace KTV;
+
+TEST(Settings, SayAndChangeHowThingsAre) {
+  HubGame game;
+  auto& audio = *engine::Assets::only<AudioControllerBase>();
+  game.core().setSoundCallback([&audio](bool isOn) { audio.TriggerAudioStateChanged(isOn); });
+  UISettingsScreen& settings = *game.screens().SettingsScreen();
+  const auto part = [&](const char* name) -> engine::Object& { return *settings.object().find(name); };
+  const auto text = [&](const char* name) { return part(name).getInChildren<engine::Label>()->text(); };
+  const auto soundPicture = [&] { return part("Sound").find("Icon")->get<engine::Image>()->picture(); };
+  game.open(*game.screens().HomeScreen());
+  game.open(settings);
+  EXPECT_EQ(text("Player"), "Player ID: NaN");
+  EXPECT_EQ(text("Aim"), "AUTO AIM : 14.18");
+
+  const engine::Picture* on = soundPicture();
+  game.tap(part("Sound"));
+  EXPECT_FALSE(game.core().getSoundState());
+  EXPECT_NE(soundPicture(), on);
+  game.tap(part("Sound"));
+  EXPECT_TRUE(game.core().getSoundState());
+  EXPECT_EQ(soundPicture(), on);
+
+  game.tap(part("SignIn"));  // waits for the platform's answer
+  EXPECT_FALSE(part("SignIn").isActive());
+  game.pass(10);
+  ASSERT_TRUE(game.core().isLoggedInGameServices());
+  settings.ReloadGameServices();
+  EXPECT_FALSE(part("Services").isActive());  // this platform leaves signing out to its own settings
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
