@@ -19,6 +19,7 @@
 #include "ui/framework/widgets/UIGraphParticleMover.h"
 #include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
+#include "ui/framework/widgets/UIXpBar.h"
 
 using namespace KTV;
 
@@ -178,6 +179,26 @@ TEST(Widgets, AFullBarCallsForATapWhileTheHomeScreenIsOpen) {
   bar.UpdateTargetImage(nullptr);  // no reward is left: nothing to tap for
   bar.OnHomeScreenEnter();
   EXPECT_FALSE(moves());
+}
+
+TEST(Widgets, ANewRankEmptiesItsBar) {
+  ScreensGame game;
+  engine::Object& object = game.add(R"({ rect: {}, Canvas: {}, in: { Bar: { rect: {}, UIXpBar: { xpFillImage: '#Fill' },
+    UIDotColorImagesContainer: {}, UIOpenChestSummarySoundPanel: { changing: true }, in: {
+      Fill: { Image: { kind: 'Filled' } }, Text: { rect: {}, Label: {}, NumberAnimator: { defaultAmount: 30 } } } } } })");
+  auto& bar = *object.getInChildren<UIXpBar>();
+  const engine::Image& fill = *object.find("Fill")->get<engine::Image>();
+  int told = 0;
+  EXPECT_FALSE(bar.FillWithPercentage(30, 1200, 0.4f, false, 0, [&] { ++told; }));
+  EXPECT_EQ(fill.fillAmount(), 0.4f);
+  bar.StartRankUpExperience([&] { ++told; });
+  game.pass(0.5f);
+  EXPECT_EQ(fill.fillAmount(), 1);
+  game.pass(1.2f);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(fill.fillAmount(), 0);
+  EXPECT_EQ(bar.object().scale().x, 1);
+  EXPECT_EQ(object.getInChildren<engine::Label>()->text(), "0 / 1,200");
 }
 
 TEST(Widgets, LevelButtonsShowTheirState) {
