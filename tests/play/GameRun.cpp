@@ -10,8 +10,16 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/player/PlayerStats.h"
+#include "ui/framework/ScreenBase.h"
+#include "ui/framework/UIInstanceMain.h"
 
 using namespace engine;
 using KTV::EventsController;
@@ -24,7 +32,8 @@ constexpr float FRAME = 1.0f / 60;
 Object* findBelow(Object& object, const std::string& name) {
   if (!object.isActive()) return nullptr;
   const Canvas* canvas = object.get<Canvas>();
-  if (canvas && !canvas->isShown()) return nullptr;
+  const CanvasGroup* group = object.get<CanvasGroup>();
+  if ((canvas && !canvas->isShown()) || (group && group->alpha() == 0)) return nullptr;
   if (object.name() == name && UiRect::find(object)) return &object;
   for (size_t i = object.children().size(); i-- > 0;) {
     if (Object* found = findBelow(*object.children()[i], name)) return found;
@@ -33,7 +42,8 @@ Object* findBelow(Object& object, const std::string& name) {
 }
 
 const char* nameOf(GameState state) {
-  constexpr const char* NAMES[] = {"AppLoading", "Hub", "GameplayInitialization", "Gameplay", "GameOverLost", "GameOverWon"};
+  constexpr const char* NAMES[] = {"AppLoading", "Hub",          "GameplayInitialization",
+                                   "Gameplay",   "GameOverLost", "GameOverWon"};
   return NAMES[static_cast<int>(state)];
 }
 
@@ -43,9 +53,12 @@ GameRun::GameRun(Game::Save save, Game::Options options) {
   base::Clock::takeOver(1'750'000'000);
   base::Log::mute(true);
   base::Log::listen([this](base::Log::Level level, const std::string& line) {
-    if (level == base::Log::Level::Error) errors.push_back(line);
+    (level == base::Log::Level::Error ? errors : log).push_back(line);
   });
-  if (options.picture == Game::Picture::Window) options.picture = Game::Picture::Nothing;
+  if (options.picture == Game::Picture::Window) {
+    options.picture = std::getenv("PLAY_PICTURES") ? Game::Picture::Memory : Game::Picture::Nothing;
+  }
+  isDrawn_ = options.picture == Game::Picture::Memory;
   options.save = save;
   game_ = std::make_unique<Game>(options);
   listen();
@@ -79,8 +92,8 @@ bool GameRun::until(const std::string& what, const std::function<bool()>& holds,
     if (holds()) return true;
     pass(FRAME / 2);
   }
-  ADD_FAILURE() << "After " << most << " s there was still no " << what << ". So far: " << testing::PrintToString(events)
-                << "\nErrors: " << testing::PrintToString(errors);
+  ADD_FAILURE() << "After " << most << " s there was still no " << what
+                << ". So far: " << testing::PrintToString(events) << "\nErrors: " << testing::PrintToString(errors);
   return false;
 }
 
@@ -110,7 +123,51 @@ void GameRun::tap(const std::string& name) {
   pass(0.05f);
 }
 
+bool GameRun::isOpen(const std::string& screen) {
+  const KTV::ScreenManagerBase* manager = Assets::only<KTV::UIInstanceMain>()->Manager();
+  if (!manager || manager->IsAnyScreenAnimating()) return false;
+  const KTV::ScreenBase* top = manager->GetScreenOnTop();
+  return top && top->object().name() == screen;
+}
+
+void GameRun::push(const std::string& stick, Vec2 direction) {
+  const int finger = stick == "Move" ? 10 : 11;
+  const bool isDown = thumbs_.count(stick) > 0;
+  if (direction == Vec2()) {
+    if (isDown) Input::get()->touchUp(finger);
+    thumbs_.erase(stick);
+    return;
+  }
+  const Object* object = find(stick);
+  ASSERT_TRUE(object) << "there is no " << stick << " on the screen";
+  const UiRect& rect = *UiRect::find(*object);
+  const Vec2 place = rect.worldCentre() + direction * (rect.worldRect().height * 0.45f);
+  const Vec2 pixel = rect.canvas()->camera()->worldToScreen(place);
+  isDown ? Input::get()->touchMove(finger, pixel) : Input::get()->touchDown(finger, pixel);
+  thumbs_.insert(stick);
+}
+
+bool GameRun::playLevel(bool fights) {
+  if (!until("start of the level", [] { return state() == GameState::Gameplay; })) return false;
+  const auto isOver = [] { return state() != GameState::Gameplay; };
+  for (float time = 0; time < 300 && !isOver(); time += 0.1f) {
+    pass(0.1f);
+    if (!fights || isOver()) continue;
+    const float x = KTV::PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+    const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
+    const float away = enemy ? enemy->object().worldPosition().x - x : 0;
+    const bool isNear = enemy && std::abs(away) < 9;
+    push("Aim", isNear ? Vec2{away < 0 ? -1.0f : 1.0f, 0} : Vec2());
+    push("Move", isNear || KTV::LevelController::Instance()->CurrentLevel()->LevelType() != KTV::LevelType::Normal
+                     ? Vec2()
+                     : Vec2{1, 0});
+  }
+  for (const char* stick : {"Aim", "Move"}) push(stick, {});
+  return until("end of the level", isOver, 1);
+}
+
 void GameRun::savePicture(const std::string& name) {
+  if (!isDrawn_) return;
   const std::string folder = BUILD_ROOT "/pictures/play/";
   std::filesystem::create_directories(folder);
   Renderer::get()->savePicture(folder + name + ".png");

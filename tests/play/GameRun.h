@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "app/Game.h"
+#include "engine/core/Math.h"
 #include "game/framework/EventsController.h"
 
 // The whole game for one test: without a window, on a clock that only the test moves, with a new player. It writes down
@@ -24,16 +26,27 @@ class GameRun {
   static KTV::GameState state();
   // The uppermost active thing of that name in any interface; none when there is none.
   static engine::Object* find(const std::string& name);
+  // Whether a screen of the hub is open and has come to rest, by the name of its object.
+  static bool isOpen(const std::string& screen);
   void tap(const std::string& name);  // as a finger does, in its middle
-  void savePicture(const std::string& name);  // needs Game::Picture::Memory; lands in the build folder, under pictures/
+  // A thumb on a stick of the HUD; (0, 0) lifts it.
+  void push(const std::string& stick, engine::Vec2 direction);
+  // Plays the level as a plain player would, until its end: shoots at the nearest of the dead and goes on when none is
+  // left. One who doesn't fight waits for his own end.
+  [[nodiscard]] bool playLevel(bool fights = true);
+  // Into the build folder, under pictures/play/, if the game is drawn: with PLAY_PICTURES=1 in the environment.
+  void savePicture(const std::string& name);
 
-  // "scene hub", "GameplayInitialization", "started", "wave", "won", "lost", "black"... in their order.
+  // "scene hub", "GameplayInitialization", "Gameplay", "wave", "black"... in their order.
   std::vector<std::string> events;
   std::vector<std::string> errors;
+  std::vector<std::string> log;
 
  private:
   void listen();
   void note(std::string what) { events.push_back(std::move(what)); }
   std::unique_ptr<Game> game_;
   std::string scene_;
+  bool isDrawn_ = false;
+  std::set<std::string> thumbs_;  // on the sticks
 };

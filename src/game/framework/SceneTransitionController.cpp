@@ -103,6 +103,7 @@ void SceneTransitionController::CompleteFadeTransition(float delay, float durati
 }
 
 void SceneTransitionController::OnTransitionStarted(bool isFaderAboveUI) {
+  if (screenFader_) screenFader_->EndFadeOut();  // a level can end while it is still coming out of the black
   if (screenFader_) {
     base::Log::error("Screen fader already exists");
   } else {

@@ -1,7 +1,6 @@
 #include "game/framework/ScreenFader.h"
 
 #include "engine/core/Type.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/framework/TimeController.h"
@@ -25,19 +24,29 @@ void ScreenFader::CreateFadeInTweener(float delay, float duration, Action onStar
 }
 
 void ScreenFader::CreateFadeOutTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback) {
-  TimeController::ExecuteDelayedAction(
-      this, [this, delay, duration, onStart = std::move(onStartCallback), onComplete = std::move(onCompleteCallback)] {
-        CreateFadeTweener(0, delay, duration, onStart, onComplete);
-      });
+  fadeOut_ = {delay, duration, std::move(onStartCallback), std::move(onCompleteCallback)};
+  TimeController::ExecuteDelayedAction(this, base::method<&ScreenFader::startFadeOut>(this));
+}
+
+void ScreenFader::startFadeOut() {
+  if (fadeOut_) CreateFadeTweener(0, fadeOut_->delay, fadeOut_->duration, fadeOut_->onStart, [this] { EndFadeOut(); });
+}
+
+void ScreenFader::EndFadeOut() {
+  if (!fadeOut_) return;
+  tween_.kill();
+  const Action onComplete = std::move(fadeOut_->onComplete);
+  fadeOut_.reset();
+  if (onComplete) onComplete();
 }
 
 void ScreenFader::CreateFadeTweener(float targetAlpha, float delay, float duration, Action onStartCallback,
                                     Action onCompleteCallback) {
-  engine::tweenAlpha(*fadeImage_, targetAlpha, duration)
-      .delay(delay)
-      .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onStart(std::move(onStartCallback))
-      .onComplete(std::move(onCompleteCallback));
+  tween_ = engine::tweenAlpha(*fadeImage_, targetAlpha, duration)
+               .delay(delay)
+               .unscaled(TimeController::DevIgnoreUITimeScale)
+               .onStart(std::move(onStartCallback))
+               .onComplete(std::move(onCompleteCallback));
 }
 
 }  // namespace KTV

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -20,13 +23,23 @@ class ScreenFader : public engine::Component {
   void CreateFadeOutTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback);
   void CreateFadeTweener(float targetAlpha, float delay, float duration, Action onStartCallback,
                          Action onCompleteCallback);
+  // Whoever waits for a fade-out gets his answer now: the next fade begins where this one has come to.
+  void EndFadeOut();
 
  private:
   friend void describe(engine::Type<ScreenFader>& type);
+  void startFadeOut();
   int defaultSortingOrder_ = 50;
   int aboveUISortingOrder_ = 150;
   engine::Canvas* canvas_ = nullptr;
   engine::Image* fadeImage_ = nullptr;
+
+  struct FadeOut {
+    float delay, duration;
+    Action onStart, onComplete;
+  };
+  std::optional<FadeOut> fadeOut_;  // asked for and not yet complete
+  engine::Tween tween_;
 };
 
 }  // namespace KTV

@@ -1,0 +1,146 @@
+// The way through the game as a player takes it: from the start through the hub into a level, to its end and back.
+#include <malloc.h>
+
+#include "engine/core/Assets.h"
+#include "engine/core/Scenes.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/levels/Level.h"
+#include "game/levels/World.h"
+#include "tests/play/GameRun.h"
+#include "ui/framework/UIInstanceMain.h"
+
+using KTV::GameState;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+KTV::Level& campaignLevel(size_t world, size_t level) {
+  return *KTV::LevelController::Instance()->Worlds().at(world)->Levels().at(level);
+}
+
+size_t countObjects(const engine::Object& object) {
+  size_t count = 1;
+  for (const auto& child : object.children()) count += countObjects(*child);
+  return count;
+}
+size_t countObjects() {
+  size_t count = 0;
+  engine::Scenes::eachRoot([&](engine::Object& root) { count += countObjects(root); });
+  return count;
+}
+
+}  // namespace
+
+TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
+  GameRun game;
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road"; }));
+  ASSERT_TRUE(game.playLevel());
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization",
+                                       "Gameplay", "GameOverWon", "black", "scene road", "GameplayInitialization",
+                                       "wave", "Gameplay", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
+  game.savePicture("won");
+  EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
+  EXPECT_GE(campaignLevel(0, 0).Stars(), 1);
+  EXPECT_FALSE(campaignLevel(0, 1).IsLocked());
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Road, WhoKnowsTheControlsGoesStraightIntoTheFirstLevelAndRepeatsItWhenHeFalls) {
+  GameRun game(Game::Save::FirstLevel);
+  ASSERT_TRUE(game.playLevel(false));
+  EXPECT_EQ(GameRun::state(), GameState::GameOverLost);
+  ASSERT_TRUE(game.until("next try", [] { return GameRun::state() == GameState::GameplayInitialization; }));
+  EXPECT_EQ(engine::Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount(), 0) << "his killers greet him";
+  ASSERT_TRUE(game.playLevel());
+  EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
+  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene road",
+                                       "GameplayInitialization", "wave", "Gameplay", "GameOverLost", "black",
+                                       "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "GameOverWon"));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Road, ReturningPlayerChoosesToPlayAndComesBackToTheHub) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  game.tap("Play");
+  ASSERT_TRUE(game.playLevel(false));
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  EXPECT_FALSE(campaignLevel(0, 0).IsComplete());
+  game.savePicture("lost");
+  game.tap("Back");
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
+  struct Ending {
+    const char* level;
+    bool isWon;
+    const char* screen;  // empty: only the status bar
+  };
+  constexpr Ending ENDINGS[] = {
+      {"worlds/Act1Level1", true, "GameOverWon"},
+      {"worlds/Act1Level1", false, "GameOverLost"},
+      {"worlds/Act1Level5", true, "GameOverWon"},
+      {"worlds/TryHero", true, "Home"},
+      {"worlds/TryHero", false, "Home"},
+      {"worlds/Arena1", true, "ArcadeGameOverWon"},
+      {"worlds/Endless", true, "GameOverWon"},
+      {"worlds/Endless", false, "ArcadeGameOverWon"},
+      {"worlds/Defense", false, "ArcadeGameOverWon"},
+      {"worlds/Challenge1", false, ""},
+  };
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  KTV::UIScreenManagerMain& hub = *engine::Assets::only<KTV::UIInstanceMain>()->Manager();
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  for (const Ending& ending : ENDINGS) {
+    SCOPED_TRACE(std::string(ending.level) + (ending.isWon ? " won" : " lost"));
+    auto* level = dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
+    KTV::World* world = levels.GetWorldById(level->LevelBinderInterface()->getWorldId());
+    hub.CloseAllScreensAndClearQueue({});
+    levels.UpdateCurrentLevel(world, level);
+    engine::Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*level);
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    game.pass(1);
+    ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    if (*ending.screen) {
+      EXPECT_TRUE(game.until(
+          ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
+    } else {
+      game.pass(2);
+      EXPECT_EQ(hub.OpenScreensCount(), 0);
+    }
+  }
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+// What a level leaves behind would end a long evening.
+TEST(Road, ThirtyLevelsLeaveNothingBehind) {
+  GameRun game(Game::Save::Returning);
+  size_t objects = 0, memory = 0;
+  for (int i = 1; i <= 30; ++i) {
+    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    if (i == 6) {
+      objects = countObjects();
+      memory = mallinfo2().uordblks;
+    }
+    game.tap("Play");
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    game.push("Aim", {1, 0});
+    game.pass(5);
+    game.push("Aim", {});
+    KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+    game.tap("Back");
+  }
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  EXPECT_LE(countObjects(), objects);
+  EXPECT_LT(mallinfo2().uordblks, memory + 24 * 20'000) << "bytes more after 24 levels";
+  EXPECT_THAT(game.errors, IsEmpty());
+}
