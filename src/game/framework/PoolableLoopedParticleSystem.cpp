@@ -1,5 +1,7 @@
 #include "game/framework/PoolableLoopedParticleSystem.h"
 
+#include <utility>
+
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/framework/AudioController.h"
@@ -21,11 +23,13 @@ static engine::Registered<PoolableLoopedParticleSystem> registered;
 void PoolableLoopedParticleSystem::onConfigure() { lifetime_ = longestLife(); }
 
 void PoolableLoopedParticleSystem::OnSpawn() {
-  TimeController::ExecuteDelayedAction(this, base::method<&PoolableLoopedParticleSystem::Play>(this));
+  isAboutToPlay_ = true;
+  TimeController::ExecuteDelayedAction(this, base::method<&PoolableLoopedParticleSystem::playUnlessStopped>(this));
 }
 
-void PoolableLoopedParticleSystem::cancelPlay() {
-  TimeController::CancelDelayedAction(this, base::method<&PoolableLoopedParticleSystem::Play>(this));
+// It may have been stopped and spawned again within that frame, even several times.
+void PoolableLoopedParticleSystem::playUnlessStopped() {
+  if (std::exchange(isAboutToPlay_, false)) Play();
 }
 
 void PoolableLoopedParticleSystem::Play() {
@@ -38,7 +42,7 @@ void PoolableLoopedParticleSystem::stopSound() {
 }
 
 float PoolableLoopedParticleSystem::StopAndDespawn(bool isInstant) {
-  cancelPlay();
+  isAboutToPlay_ = false;
   stopSound();
   if (isInstant) {
     poolableParticleSystem_->clear();
@@ -60,7 +64,7 @@ engine::Routine PoolableLoopedParticleSystem::stopLater(float delay, bool isInst
 }
 
 void PoolableLoopedParticleSystem::OnDespawn() {
-  cancelPlay();  // taken back before it played: its sound would never end
+  isAboutToPlay_ = false;  // else the sound of one that lies in its pool would never end
   follower_.Clear();
   stopSound();
   object().setScale(1);

@@ -23,7 +23,7 @@ class PoolableLoopedParticleSystem : public VFXReactionParticleSystem, public IS
  private:
   friend void describe(engine::Type<PoolableLoopedParticleSystem>& type);
   engine::Routine stopLater(float delay, bool isInstant);
-  void cancelPlay();
+  void playUnlessStopped();
   bool hasSound() const { return audioController_ && !soundWhenActive_.empty(); }
   void stopSound();
 
@@ -31,6 +31,7 @@ class PoolableLoopedParticleSystem : public VFXReactionParticleSystem, public IS
   float lifetime_ = 0;
   engine::ParticleSystem* poolableParticleSystem_ = nullptr;
   std::string soundWhenActive_;
+  bool isAboutToPlay_ = false;
   TransformFollower follower_;
 };
 

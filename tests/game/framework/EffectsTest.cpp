@@ -113,7 +113,10 @@ TEST_F(Effects, LoopsGoOnUntilTheyAreStopped) {
   first.object().setScale({1, -1, 1});
   EXPECT_EQ(first.StopAndDespawn(true), 0);
   EXPECT_EQ(first.object().scale(), Vec3(1, 1, 1));
-  pass(0.02f);
+  EXPECT_EQ(&PoolManager::Spawn(fire), &first);
+  first.StopAndDespawn(false);
+  pass(0.1f);
+  EXPECT_TRUE(first.object().isActive());
   EXPECT_FALSE(isPlaying(first));  // stopped before it played
 
   auto& second = PoolManager::Spawn(fire);
@@ -254,6 +257,7 @@ TEST_F(Effects, TheDeadDissolveAlongALine) {
   EXPECT_EQ(dissolver.Dissolve(KTV::DissolveSpeed::Fast, false, 1), 0);
   dissolver.object().setPosition({0, -2});
   pass(0.1f);
+  EXPECT_NEAR(height(), -2, 0.01f);  // two ninths of the way from -1 to -5.5
   dissolver.object().setPosition({0, 5});
   pass(0.9f);
   EXPECT_FLOAT_EQ(height(), -5.5f);  // fell with it, and never rose
