@@ -1,8 +1,11 @@
 // What the player's hands do reaches the hero, whatever he plays with.
+#include "engine/core/Assets.h"
 #include "engine/input/Input.h"
-#include "engine/render/Renderer.h"
+#include "game/enemies/EnemyAsset.h"
 #include "game/framework/InputController.h"
+#include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/WeaponBase.h"
 #include "tests/play/GameRun.h"
 
 using engine::Vec2;
@@ -19,6 +22,7 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   game.push("Aim", {});
   game.pass(0.1f);
   EXPECT_TRUE(input.HasFireInput() && input.HasAutoAimInput());
+  EXPECT_EQ(input.AimDirection(), Vec2());  // nobody is there yet
   game.pass(0.35f);
   EXPECT_FALSE(input.HasAnyInput());
 
@@ -43,9 +47,16 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   EXPECT_EQ(KTV::InputController::Instance()->InputType(), KTV::InputType::Keyboard);
   EXPECT_EQ(input.MoveDirection(), Vec2(1, 0));
   devices.key("d", false);
+
+  const auto* enemies = engine::Assets::only<KTV::SpawnedEnemiesInfo>();
+  ASSERT_TRUE(game.until("enemy", [&] { return enemies->SpawnedEnemiesCount() > 0; }));
   devices.key("f", true);
   game.pass(0.1f);
   EXPECT_TRUE(input.HasFireInput() && input.HasAutoAimInput());
+  const Vec2 target = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon()->WeaponAimPoint() +
+                      input.AimDirection() * input.AimTargetDistance();
+  EXPECT_NEAR(target.x, enemies->SpawnedEnemies()[0]->object().worldPosition().x, 1);
+  EXPECT_NEAR(target.y, 1.2f, 1.1f);  // some part of him
   devices.key("f", false);
   game.pass(0.1f);
   EXPECT_FALSE(input.HasFireInput());
