@@ -37,8 +37,12 @@ class AudioTest : public testing::Test {
     base::Log::listen([this](base::Log::Level level, const std::string& line) {
       if (level == base::Log::Level::Error) errors.push_back(line);
     });
+    // The game's own assets need classes that this layer doesn't have.
+    std::filesystem::create_directories(folder + "/sounds");
+    for (const auto& each : std::filesystem::directory_iterator(GAME_ROOT "/content/sounds"))
+      std::filesystem::create_directory_symlink(each, folder + "/sounds/" + each.path().filename().string());
     App::Options options;
-    options.extraContent = folder;
+    options.content = folder;
     app = std::make_unique<App>(options);
     app->addSystem<Audio>();
     app->start();
