@@ -1,5 +1,6 @@
 // Levels in the whole game, without drawing.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 #include <time.h>
 
 #include "app/Game.h"
@@ -8,7 +9,9 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
+#include "engine/core/Time.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
@@ -93,6 +96,21 @@ void EnterLevel(benchmark::State& state) {
 }
 BENCHMARK(EnterLevel)->Unit(benchmark::kMillisecond)->UseManualTime();
 
+// A long evening: the bytes that each level leaves behind, in the end none.
+void LevelAfterLevel(benchmark::State& state) {
+  Play play;
+  const auto playOne = [&] {
+    play.enterLevel();
+    play.leaveLevel();
+  };
+  for (int i = 0; i < 10; ++i) playOne();
+  const size_t before = mallinfo2().uordblks;
+  for (auto _ : state) playOne();
+  state.counters["bytes"] = (static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before)) /
+                            static_cast<double>(state.iterations());
+}
+BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(1000);
+
 // 60 of the dead and 300 pooled effects: at most 2 ms a frame.
 void FrameOfCrowdedLevel(benchmark::State& state) {
   Play play;
@@ -112,6 +130,8 @@ void FrameOfCrowdedLevel(benchmark::State& state) {
     KTV::PlayerStats::Instance()->ResetHealth();  // he has to bear it until the end
     play.frame();
   }
+  state.counters["actors"] = Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount();
+  state.counters["effects"] = KTV::PoolManager::GetActivePoolSize(effect.name());
 }
 BENCHMARK(FrameOfCrowdedLevel)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 

@@ -1,6 +1,9 @@
 // The way through the game as a player takes it: from the start through the hub into a level, to its end and back.
 #include <malloc.h>
 
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GCore.h"
+#include "GCore/core/MissionState.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -10,6 +13,7 @@
 #include "game/levels/World.h"
 #include "tests/play/GameRun.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
 
 using KTV::GameState;
 using testing::ElementsAre;
@@ -30,6 +34,19 @@ size_t countObjects() {
   size_t count = 0;
   engine::Scenes::eachRoot([&](engine::Object& root) { count += countObjects(root); });
   return count;
+}
+
+// What the game server says of an online level; none for the others.
+std::shared_ptr<kvlib::MissionState> missionOf(GameRun& game, KTV::Level& level) {
+  const bool isDaily = level.LevelType() == KTV::LevelType::Endless;
+  if (!isDaily && level.LevelType() != KTV::LevelType::Defense) return nullptr;
+  std::shared_ptr<kvlib::MissionState> mission;
+  kvlib::GCore::get().getFBManager().startMission(
+      isDaily ? kvlib::MissionType::Daily : kvlib::MissionType::Weekly,
+      [&](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) { mission = state; }, {});
+  EXPECT_TRUE(game.until(
+      "mission", [&] { return mission != nullptr; }, 10));
+  return mission;
 }
 
 }  // namespace
@@ -103,8 +120,9 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     auto* level = dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
     KTV::World* world = levels.GetWorldById(level->LevelBinderInterface()->getWorldId());
     hub.CloseAllScreensAndClearQueue({});
+    engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->CloseAllScreensAndClearQueue({});
     levels.UpdateCurrentLevel(world, level);
-    engine::Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*level);
+    engine::Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*level, missionOf(game, *level));
     ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
     game.pass(1);
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
