@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
@@ -51,6 +52,7 @@ const char* nameOf(GameState state) {
 
 GameRun::GameRun(Game::Save save, Game::Options options) {
   base::Clock::takeOver(1'750'000'000);
+  base::seedSharedRandom(5);  // the same fight each time
   base::Log::mute(true);
   base::Log::listen([this](base::Log::Level level, const std::string& line) {
     (level == base::Log::Level::Error ? errors : log).push_back(line);
@@ -152,6 +154,7 @@ bool GameRun::playLevel(bool fights) {
   const auto isOver = [] { return state() != GameState::Gameplay; };
   for (float time = 0; time < 300 && !isOver(); time += 0.1f) {
     pass(0.1f);
+    if (std::abs(std::fmod(time, 8.0f) - 7) < 0.05f) savePicture("fight_" + std::to_string(static_cast<int>(time)));
     if (!fights || isOver()) continue;
     const float x = KTV::PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);

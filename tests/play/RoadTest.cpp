@@ -53,6 +53,14 @@ std::shared_ptr<kvlib::MissionState> missionOf(GameRun& game, KTV::Level& level)
 
 TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   GameRun game;
+  game.pass(1);
+  game.savePicture("preloader");
+  ASSERT_TRUE(game.until("controls tutorial", [] { return GameRun::state() == GameState::Gameplay; }));
+  game.pass(2);
+  game.savePicture("tutorial");
+  ASSERT_TRUE(game.until("day message", [] { return GameRun::find("Title") != nullptr; }));
+  game.pass(1.6f);
+  game.savePicture("day");
   ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road"; }));
   ASSERT_TRUE(game.playLevel());
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "engine/core/Type.h"
+#include "ui/level/UIMessageController.h"
 
 namespace KTV {
 
 void describe(engine::Type<TutorialController>& type) {
+  type.field("practice", &TutorialController::practice_);
+  type.field("uiMessageControllerAccess", &TutorialController::uiMessageControllerAccess_).onlyAsset();
   type.field("runningTutorialsInfo", &TutorialController::runningTutorialsInfo_).onlyAsset();
   type.field("tutorialControllerInfo", &TutorialController::tutorialControllerInfo_).required();
 }
@@ -24,9 +27,21 @@ void TutorialController::Initialize(PoolsCreator* poolsCreator, Action onInitial
   if (onInitialized) onInitialized();
 }
 
-// Without steps yet: the player is through at once.
 void TutorialController::StartTutorial() {
+  isTutorialRunning_ = true;
+  runningTutorialsInfo_->RegisterTutorial(*this);
+  start(practise());
+}
+
+engine::Routine TutorialController::practise() {
+  constexpr auto HINT = UIMessageController::TutorialMessageType::Move;
+  UIMessageController& messages = *uiMessageControllerAccess_->Instance();
+  messages.ShowTutorialMessage(HINT);
+  co_await engine::seconds(practice_);
+  messages.HideTutorialMessage(HINT);
+  isTutorialRunning_ = false;
   isComplete_ = true;
+  runningTutorialsInfo_->DeregisterTutorial(*this);
   if (const Action done = std::exchange(onTutorialCompleteCallback_, {})) done();
 }
 

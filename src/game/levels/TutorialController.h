@@ -6,7 +6,7 @@
 
 namespace KTV {
 
-// Runs one tutorial's steps, one after the other.
+// Runs one tutorial. For now it has no steps: the player tries his controls for a while and is through.
 class TutorialController : public engine::Component {
  public:
   using Action = std::function<void()>;
@@ -20,6 +20,9 @@ class TutorialController : public engine::Component {
 
  private:
   friend void describe(engine::Type<TutorialController>& type);
+  engine::Routine practise();
+  float practice_ = 0;  // seconds
+  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
   KTV::RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;
   Action onTutorialCompleteCallback_;

@@ -14,6 +14,11 @@
 
 namespace KTV {
 
+void describe(engine::Enum<UIMessageController::TutorialMessageType>& names) {
+  using T = UIMessageController::TutorialMessageType;
+  names.value("Move", T::Move).value("TapShootRapidly", T::TapShootRapidly);
+}
+
 void describe(engine::Type<UIMessageController>& type) {
   using T = UIMessageController;
   type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
@@ -35,7 +40,7 @@ void describe(engine::Type<UIMessageController>& type) {
   type.field("goForwardImage", &T::goForwardImage_).required();
   type.field("gameplayMessageText", &T::gameplayMessageText_).required();
   type.field("gameplayWaveString", &T::gameplayWaveString_);
-  type.field("tapShootRapidlyString", &T::tapShootRapidlyString_);
+  type.field("tutorialTexts", &T::tutorialTexts_);
 }
 static engine::Registered<UIMessageController> registered;
 static engine::Registered<UIMessageControllerAccess> registeredAccess;
@@ -138,14 +143,13 @@ void UIMessageController::HideGoForwardImage() {
 // --- hints ---
 
 void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
-  if (type != TutorialMessageType::TapShootRapidly) return;
-  gameplayMessageText_->setText(tapShootRapidlyString_.get());
+  gameplayMessageText_->setText(tutorialTexts_[type].get());
   gameplayMessageText_->setAlpha(1);
   gameplayMessageText_->object().setActive(true);
 }
 
 void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
-  if (type == TutorialMessageType::TapShootRapidly) gameplayMessageText_->object().setActive(false);
+  if (gameplayMessageText_->text() == tutorialTexts_[type].get()) gameplayMessageText_->object().setActive(false);
 }
 
 // --- waves and the countdown ---

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Texts.h"
@@ -30,7 +32,7 @@ class UIMessageController : public engine::Component {
   static constexpr float GAMEPLAY_TIMER_TOTAL_DURATION = 3.5f;
   static constexpr float ARENA_INIT_MESSAGE_DELAY = 5;
 
-  enum class TutorialMessageType { None = 0, TapShootRapidly = 25 };
+  enum class TutorialMessageType { None = 0, Move = 1, TapShootRapidly = 25 };
 
   void ShowInBetweenDayMessage(int day, Action callback, LevelType levelType);
   void ShowInBetweenMessage(const std::string& msg, bool isEventRelated, Action callback);
@@ -71,13 +73,15 @@ class UIMessageController : public engine::Component {
   engine::Image* goForwardImage_ = nullptr;
   engine::Label* gameplayMessageText_ = nullptr;
   engine::LocalText gameplayWaveString_;
-  engine::LocalText tapShootRapidlyString_;
+  std::map<TutorialMessageType, engine::LocalText> tutorialTexts_;
 
   bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;
   engine::Sequence inBetweenMsgTween_;
   engine::Sequence goForwardSequence_;
 };
+
+void describe(engine::Enum<UIMessageController::TutorialMessageType>& names);
 
 // The way to the level's messages.
 class UIMessageControllerAccess : public engine::Asset {
