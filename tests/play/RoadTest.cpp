@@ -1,6 +1,8 @@
 // The way through the game as a player takes it: from the start through the hub into a level, to its end and back.
 #include <malloc.h>
 
+#include <filesystem>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "GCore/core/MissionState.h"
@@ -71,6 +73,26 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
   EXPECT_GE(campaignLevel(0, 0).Stars(), 1);
   EXPECT_FALSE(campaignLevel(0, 1).IsLocked());
+  game.tap("Back");
+  EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Road, TheNextStartGoesOnWhereThePlayerStopped) {
+  const std::string folder = testing::TempDir() + "road_next_start/";
+  std::filesystem::remove_all(folder);
+  {
+    GameRun game(Game::Save::FirstLevel, {.data = folder});
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    KTV::LevelController::Instance()->CompleteCurrentLevel();
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    game.tap("Back");
+    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  }
+  GameRun game(Game::Save::AsItIs, {.data = folder});
+  ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+  EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel(), &campaignLevel(0, 1));
+  EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

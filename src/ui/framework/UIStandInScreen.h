@@ -9,7 +9,7 @@ class UIStandInScreen : public UIBaseMainScreen {
  public:
   void PerformBack() override;
 
- private:
+ protected:
   friend void describe(engine::Type<UIStandInScreen>& type);
   SceneTransitionController* sceneTransitionController_ = nullptr;
 };

@@ -7,7 +7,8 @@ namespace KTV {
 // A won level.
 class UIGameOverWonScreen : public UIStandInScreen {
  public:
-  void TutorialHack();  // opens it with a result of the first level
+  // After the first level, this screen and the chests will teach what comes next. Until they do, it counts as learnt.
+  void TutorialHack();
 };
 
 }  // namespace KTV
