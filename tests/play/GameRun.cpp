@@ -17,10 +17,12 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
 
 using namespace engine;
 using KTV::EventsController;
@@ -130,6 +132,15 @@ bool GameRun::isOpen(const std::string& screen) {
   if (!manager || manager->IsAnyScreenAnimating()) return false;
   const KTV::ScreenBase* top = manager->GetScreenOnTop();
   return top && top->object().name() == screen;
+}
+
+bool GameRun::enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> mission) {
+  Assets::only<KTV::UIInstanceMain>()->Manager()->CloseAllScreensAndClearQueue({});
+  Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->CloseAllScreensAndClearQueue({});
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  levels.UpdateCurrentLevel(levels.GetWorldById(level.LevelBinderInterface()->getWorldId()), &level);
+  Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(level, std::move(mission));
+  return until("start of the level", [] { return state() == GameState::Gameplay; });
 }
 
 void GameRun::push(const std::string& stick, Vec2 direction) {

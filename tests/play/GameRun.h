@@ -29,6 +29,8 @@ class GameRun {
   // Whether a screen of the hub is open and has come to rest, by the name of its object.
   static bool isOpen(const std::string& screen);
   void tap(const std::string& name);  // as a finger does, in its middle
+  // From the hub into any level, as the screens that lead there do it, until it is played.
+  [[nodiscard]] bool enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> mission = nullptr);
   // A thumb on a stick of the HUD; (0, 0) lifts it.
   void push(const std::string& stick, engine::Vec2 direction);
   // Plays the level as a plain player would, until its end: shoots at the nearest of the dead and goes on when none is

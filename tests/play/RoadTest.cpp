@@ -10,12 +10,10 @@
 #include "engine/core/Scenes.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "tests/play/GameRun.h"
 #include "ui/framework/UIInstanceMain.h"
-#include "ui/framework/UIInstancePlayerStatus.h"
 
 using KTV::GameState;
 using testing::ElementsAre;
@@ -147,13 +145,8 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
   KTV::LevelController& levels = *KTV::LevelController::Instance();
   for (const Ending& ending : ENDINGS) {
     SCOPED_TRACE(std::string(ending.level) + (ending.isWon ? " won" : " lost"));
-    auto* level = dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
-    KTV::World* world = levels.GetWorldById(level->LevelBinderInterface()->getWorldId());
-    hub.CloseAllScreensAndClearQueue({});
-    engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->CloseAllScreensAndClearQueue({});
-    levels.UpdateCurrentLevel(world, level);
-    engine::Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*level, missionOf(game, *level));
-    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    auto& level = *dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
+    ASSERT_TRUE(game.enter(level, missionOf(game, level)));
     game.pass(1);
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));

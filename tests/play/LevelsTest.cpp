@@ -1,0 +1,203 @@
+// How levels are played: who comes, from where, when, and what it is worth. In the hub of a whole game.
+#include "GCore/core/LevelBinder.h"
+#include "base/Random.h"
+#include "engine/core/Assets.h"
+#include "engine/core/Object.h"
+#include "engine/core/Type.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/levels/WaveTriggersInfo.h"
+#include "game/levels/World.h"
+#include "game/player/PlayerStats.h"
+#include "tests/play/GameRun.h"
+
+using namespace KTV;
+using engine::Assets;
+using testing::IsEmpty;
+
+namespace {
+
+template <class T>
+void read(T& out, const std::string& json5) {
+  static const std::string file = "test";
+  const base::Json json = base::parseJson5(json5, file);
+  engine::Linker linker(nullptr);
+  engine::ContentValue<T>::read(out, {json, file, 1}, linker);
+  linker.link();
+}
+
+std::unique_ptr<Wave> makeWave(const std::string& json5, Level& level) {
+  auto wave = std::make_unique<Wave>();
+  read(*wave, json5);
+  wave->Initialize(&level, 1, -1, 0);
+  return wave;
+}
+
+class Levels : public testing::Test {
+ protected:
+  Levels() : game(Game::Save::Returning) {
+    EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  }
+  ~Levels() override { EXPECT_THAT(game.errors, IsEmpty()); }
+
+  Level& level(const std::string& name) { return *dynamic_cast<Level*>(Assets::find("worlds/" + name)); }
+  LevelController& levels() { return *LevelController::Instance(); }
+  GameRun game;
+};
+
+}  // namespace
+
+TEST_F(Levels, OnlyPlainZombiesGrowInNumber) {
+  Level& first = level("Act1Level1");
+  auto& binder = dynamic_cast<kvlib::LevelBinder&>(*first.LevelBinderInterface());
+  binder.initDifficulty(kvlib::LevelBinder::OPT_D1_HARDER, "");  // 1.7 times as many
+  const auto count = [&](const std::string& entry) {
+    SpawnSettings settings;
+    read(settings, entry);
+    return settings.GetSpawnCount(first);
+  };
+  EXPECT_EQ(count("{ count: 5, Zombie: 'ZombieMale01Walking' }"),
+            8);  // 8.5 in single floats; halves go to the even number
+  EXPECT_EQ(count("{ count: 5, Zombie: 'ZombieMale02' }"), 5);
+  EXPECT_EQ(count("{ count: 5, Empty: 'ZombieMale02' }"), 8);
+  EXPECT_EQ(count("{ count: 5, Empty: 'ZombieFemaleThrow01' }"), 5);
+  EXPECT_EQ(count("{ count: 5, SpecialZombie: 'ZombieSpecialFat01' }"), 5);
+}
+
+TEST_F(Levels, NoSideIsDrawnFourTimesInARow) {
+  ASSERT_TRUE(game.enter(level("Act1Level5")));
+  SpawnDatabase& database = *SpawnDatabase::Instance();
+  EnemyVisualConfiguration& look =
+      *level("Act1Level5").VisualDatabase()->GetEnemyVisualConfiguration(EnemyAssetType::ZombieSpecialMega01);
+  const float x = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+  const auto isRight = [&](SpawnSide side) { return database.GetEnemySpawnPosition(look, side).x > x; };
+  for (int i = 0; i < 50; ++i) {
+    for (int j = 0; j < 3; ++j) EXPECT_TRUE(isRight(SpawnSide::Right));
+    EXPECT_FALSE(isRight(SpawnSide::Random));
+  }
+  EXPECT_FALSE(isRight(SpawnSide::Same));
+  EXPECT_TRUE(isRight(SpawnSide::Cycle));
+  PlayerStats::Instance()->PlayerTransform()->setWorldPosition({});
+  EXPECT_LT(database.GetEnemySpawnPosition(look, SpawnSide::Long).x, 0);
+}
+
+TEST_F(Levels, AWaveComesWhenItsConditionHolds) {
+  Level& own = level("Act1Level1");
+  EnemyAsset& dead = *SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {})->EnemyAsset();
+  WaveTriggersInfo& triggers = *Assets::only<WaveTriggersInfo>();
+  struct Case {
+    const char* condition;
+    int killed;  // of 6 in the first wave and 4 in the second
+    int killedBefore;
+    bool comes;
+  };
+  for (const Case& each : std::vector<Case>{{"Percentage50", 1, 6, false},
+                                            {"Percentage50", 2, 0, true},
+                                            {"Percentage100", 3, 6, false},
+                                            {"EnemiesLeft3", 1, 5, false},
+                                            {"EnemiesLeft3", 1, 6, true},
+                                            {"AllWavesCompleted", 4, 5, false},
+                                            {"AllWavesCompleted", 4, 6, true},
+                                            {"DuringPreviousWave", 0, 0, true},
+                                            {"Trigger", 4, 5, false},
+                                            {"Trigger", 4, 6, true}}) {
+    std::vector<std::unique_ptr<Wave>> owned;
+    std::vector<Wave*> waves;
+    for (const char* condition : {"Percentage0", "Percentage0", each.condition}) {
+      owned.push_back(makeWave("{ waveSpawnCondition: '" + std::string(condition) +
+                                   "', spawnSettings: [{ count: 9, Zombie: 'ZombieMale01Walking' }] }",
+                               own));
+      waves.push_back(owned.back().get());
+    }
+    waves[0]->OnAdditionalEnemiesSpawned(6);
+    waves[1]->OnAdditionalEnemiesSpawned(4);
+    for (int i = 0; i < each.killedBefore; ++i) waves[0]->OnEnemyKilled(dead, EnemySpawnSource::AnotherEnemy);
+    for (int i = 0; i < each.killed; ++i) waves[1]->OnEnemyKilled(dead, EnemySpawnSource::AnotherEnemy);
+    bool waits = false;
+    EXPECT_EQ(waves[2]->IsSpawnConditionMet(waves, 1, triggers, waits), each.comes)
+        << each.condition << " after " << each.killedBefore << " and " << each.killed;
+  }
+}
+
+// Whatever waves a level has and however quickly they die, it ends once, and everybody has come by then.
+TEST_F(Levels, AnyWavesComeToAnEnd) {
+  const char* CONDITIONS[] = {"Percentage0",       "Percentage50", "Percentage100",     "EnemiesLeft2",
+                              "EnemiesLeft5",      "Trigger",      "AllWavesCompleted", "AllWavesCompletedWithTimeout",
+                              "DuringPreviousWave"};
+  Level& boss = level("Act1Level5");
+  base::MersenneTwister random(11);
+  for (int run = 0; run < 12; ++run) {
+    SCOPED_TRACE("run " + std::to_string(run));
+    std::vector<std::unique_ptr<Wave>> waves;
+    int enemies = 0;
+    for (int i = random.range(1, 6); i > 0; --i) {
+      const int count = random.range(0, 5);
+      const std::string condition = CONDITIONS[random.range(0, 9)];
+      if (condition != "DuringPreviousWave" || waves.empty()) enemies += count;
+      waves.push_back(makeWave(
+          "{ waveSpawnCondition: '" + condition + "', initialSpawnDelay: " + std::to_string(random.range(0, 3)) +
+              ", spawnDuration: " + std::to_string(random.range(0, 6)) + ", spawnSettings: [{ count: " +
+              std::to_string(count) + ", Zombie: 'ZombieMale01Walking' }, { count: 1, Empty: " + "'ZombieMale02' }] }",
+          boss));
+    }
+    boss.SetEndlessWaves(std::move(waves));
+    const float life = random.range(0.0f, 8.0f);
+    game.events.clear();
+    ASSERT_TRUE(game.enter(boss));
+    std::map<EnemyAsset*, float> ages;
+    int killed = 0;
+    for (int i = 0; i < 60 * 180 && GameRun::state() == GameState::Gameplay; ++i) {
+      game.pass(0.01f);
+      PlayerStats::Instance()->ResetHealth();
+      const std::vector<EnemyAsset*> present = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+      for (EnemyAsset* enemy : present) {
+        if (!enemy->IsAlive() || (ages[enemy] += 1.0f / 60) < life) continue;
+        enemy->AttachedEnemyController()->TakeDamage(1e6f, {});
+        ages.erase(enemy);
+        ++killed;
+      }
+    }
+    EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
+    EXPECT_GE(killed, enemies);
+    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    EXPECT_EQ(std::count(game.events.begin(), game.events.end(), "GameOverWon"), 1);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    game.tap("Back");
+    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  }
+}
+
+TEST_F(Levels, AnArenaAnnouncesItsWaves) {
+  ASSERT_TRUE(game.enter(level("Arena1")));
+  const double start = TimeController::GameTime();
+  ASSERT_TRUE(game.until("enemy", [] { return Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemiesCount() > 0; }));
+  EXPECT_NEAR(TimeController::GameTime() - start, 1 + 8.5, 0.1);
+}
+
+TEST_F(Levels, HealthMakesStarsAndCompanyMakesMusic) {
+  const std::pair<float, int> STARS[] = {{1, 3}, {0.95f, 3}, {0.949f, 2}, {0.5f, 2}, {0.49f, 1}, {0.01f, 1}};
+  for (const auto& [health, stars] : STARS) {
+    PlayerStats::Instance()->CurrentHealth = health * PlayerStats::DefaultHealth();
+    EXPECT_EQ(levels().GetStarsCount(), stars) << health;
+  }
+
+  ASSERT_TRUE(game.enter(level("Act1Level1")));
+  BoosterController& boosters = *Assets::only<BoosterController>();
+  const std::pair<std::vector<const char*>, bool> MUSIC[] = {
+      {{"b_dro", "b_ve"}, true}, {{"b_ve", "b_sp"}, false}, {{"b_dro"}, false}, {{"b_dro", "v_me"}, false}};
+  for (const auto& [active, hasOwnMusic] : MUSIC) {
+    boosters.UpdateActiveBoosters();
+    for (const char* id : active) boosters.SetActiveBooster(id);
+    EXPECT_EQ(levels().TryPlayBoosterSound(), hasOwnMusic) << active.size() << " with " << active.front();
+  }
+  boosters.SetActiveBooster("v_t");
+  EXPECT_EQ(Assets::only<GameController>()->GetPlayerSkinForCurrentLevel(), PlayerSkinType::Mech) << "before the tank";
+}
