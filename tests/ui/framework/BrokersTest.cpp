@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "GCore/core/LevelCompletedMapReward.h"
 #include "GCore/economy/BaseOffer.h"
 #include "engine/core/Template.h"
@@ -87,6 +89,7 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   game.pass(0.1f);
   EXPECT_TRUE(manager.IsScreenOpen(&home));  // until it takes off
   game.pass(0.4f);
+  std::filesystem::create_directories(BUILD_ROOT "/pictures/screens");
   engine::Renderer::get()->savePicture(BUILD_ROOT "/pictures/screens/ChestFlight.png");
   game.pass(1);
   EXPECT_EQ(changes, 1);
