@@ -166,7 +166,8 @@ bool Daily::hasCardOffer() { return getData().get(PREF_CARD).size() > 0; }
 
 std::vector<ICardMeta> Daily::getCardsMetaFromList() {
   std::vector<ICardMeta> result;
-  for (const auto& each : getData().get(PREF_CARD).entries()) {
+  const Json offer = getData().get(PREF_CARD);
+  for (const auto& each : offer.entries()) {
     if (ICard* card = inventory_.getCardById(textIn(each.value, "i"))) {
       result.emplace_back(*card, intIn(each.value, "c"));
     }

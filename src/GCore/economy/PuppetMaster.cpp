@@ -8,6 +8,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/LevelBinder.h"
+#include "GCore/core/Read.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreManager.h"
 #include "base/Rounding.h"
@@ -164,8 +165,9 @@ int PuppetMaster::getMinDistributionForRarity(Rarity rarity) {
 std::vector<ChestDistribution> PuppetMaster::getChestDistributions(Chest& c) {
   std::vector<ChestDistribution> result;
   int sum = 0;
-  for (const auto& slot : c.getSlotsData().entries()) {
-    const Rarity rarity = static_cast<Rarity>(slot.value.asInt64());
+  const Json slots = c.getSlotsData();
+  for (const auto& slot : slots.entries()) {
+    const Rarity rarity = rarityOf(slot.value);
     if (std::ranges::find(result, rarity, &ChestDistribution::rarity) != result.end()) continue;
     result.emplace_back(rarity, getMinDistributionForRarity(rarity));
     sum += result.back().getMinDist();

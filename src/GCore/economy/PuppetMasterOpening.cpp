@@ -7,6 +7,7 @@
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/ChestOpenResult.h"
 #include "GCore/economy/PuppetMaster.h"
@@ -201,9 +202,10 @@ std::vector<ICardMeta> PuppetMaster::pickCards(Chest& chest) {
     if (isNew) found->second = inventory_.getCardsPoolForRarityAndAvailability(rarity);
     return found->second;
   };
-  for (const auto& slot : chest.getSlotsData().entries()) {
+  const Json slots = chest.getSlotsData();
+  for (const auto& slot : slots.entries()) {
     // The player may have lost the last card of a rarity since the chest was made (a save from another device).
-    Rarity rarity = static_cast<Rarity>(slot.value.asInt64());
+    Rarity rarity = rarityOf(slot.value);
     while (poolOf(rarity).empty() && rarity != Rarity::Common) rarity = getPrevRarity(rarity);
     const auto& pool = poolOf(rarity);
     if (pool.empty()) continue;
