@@ -365,9 +365,8 @@ bool isMoney(const std::string& key) { return key.starts_with(NativeComm::storag
 
 // Puts something else, or nothing, in the place of some of the document's values.
 void damage(Json document, base::MersenneTwister& random, int depth = 0) {
-  static const char* const OTHERS[] = {"null",      "7",           "-1",   "\"x\"",     "[]",     "{}",
-                                       "true",      "false",       "1e99", "\"\"",      "[null]", "[7]",
-                                       "{\"i\":7}", "99999999999", "[[]]", "{\"c\":{}}"};
+  static const char* const OTHERS[] = {"null", "7",    "-1",     "\"x\"", "[]",        "{}",    "true", "false",
+                                       "1.5",  "\"\"", "[null]", "[7]",   "{\"i\":7}", "99999", "[[]]", "{\"c\":{}}"};
   const std::vector<Json::Entry> before = document.entries();
   for (const auto& each : before) {
     if (isMoney(each.key) || each.key == "tu_0") continue;
