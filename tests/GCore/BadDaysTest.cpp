@@ -73,6 +73,28 @@ class ErrandsTest : public BadDaysTest {
     FBManager& missions = core().getFBManager();
     const auto chestGold = [this] { return inventory().getGold(); };
     return {
+        {"collect the rewards of a mission",
+         [this, &missions] {
+           missions.startMission(
+               MissionType::Daily, [](auto mission, auto) { ASSERT_TRUE(mission); }, nullptr);
+           pass(1);
+           play("Endless1", 0, false);
+           sleep(25 * HOUR);
+         },
+         [&missions](const Heard& heard) {
+           missions.loadEndCycleRewards(
+               [heard](std::shared_ptr<EndCycleRewards> rewards) { heard(rewards && rewards->consume()); });
+         },
+         [&missions] {
+           int closed = 0;
+           for (const auto& each : missions.getCycles().entries()) closed += each.value.get("c") == Json(true);
+           return closed;
+         }},
+        {"read a leaderboard", [] {},
+         [&missions](const Heard& heard) {
+           missions.loadScores(MissionType::Daily, 800, false, [heard](bool ok, auto...) { heard(ok); });
+         },
+         [] { return 0; }, 0},
         {"start a chest", [this] { placeChest(); }, [this](const Heard& heard) { chest()->startTimer(heard); },
          [this] { return chest() && chest()->hasStartedTimer() ? 1 : 0; }},
         {"open a chest", [this] { placeChest(48); },
