@@ -147,7 +147,8 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     SCOPED_TRACE(std::string(ending.level) + (ending.isWon ? " won" : " lost"));
     auto& level = *dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
     ASSERT_TRUE(game.enter(level, missionOf(game, level)));
-    game.pass(1);
+    game.pass(6);
+    game.savePicture(level.name().substr(7));
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
     if (*ending.screen) {
