@@ -43,6 +43,7 @@ void GCoreInitializationController::UpdateGraphicsQuality() {
 }
 
 void GCoreInitializationController::InitializeGCore() {
+  wait_.For("the player's save, his sign-in and the game's content");
   kvlib::GCore& core = kvlib::GCore::get();
   core.setGTWrapper(std::make_unique<GTWrapper>());
   core.initCore(
@@ -72,6 +73,7 @@ void GCoreInitializationController::OnRetryButtonPressed() {
 }
 
 void GCoreInitializationController::StartGame() {
+  wait_.Over();
   SetFrameRate(kvlib::GCore::get().getFPSFromQuality());
   engine::Scenes::loadOverFrames("Game Init", {});
 }

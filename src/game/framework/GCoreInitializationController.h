@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/framework/LongWait.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -21,6 +22,7 @@ class GCoreInitializationController : public engine::Component {
   void SetFrameRate(int frameRate);
   void DebugLogTargetFPS(int frameRate);
   UIPreloaderScreen* preloadUI_ = nullptr;
+  LongWait wait_;
 };
 
 }  // namespace KTV

@@ -9,6 +9,7 @@
 #include "game/framework/CameraStatistics.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/LongWait.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
@@ -49,7 +50,10 @@ engine::Routine HumanoidPlayerController::introWalk() {
   co_await engine::nextFrame();
 
   play("run");
+  LongWait wait;
+  wait.For("the hero to reach his place");
   while (Position().x < LevelStartPosition().x) co_await engine::nextFrame();
+  wait.Over();
 
   play("idle");
   const double end = TimeController::GameTime() + skeletonAnimation_->rig().mix();
