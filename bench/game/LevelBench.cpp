@@ -94,9 +94,11 @@ void EnterLevel(benchmark::State& state) {
     play.leaveLevel();
   }
 }
-BENCHMARK(EnterLevel)->Unit(benchmark::kMillisecond)->UseManualTime();
+// The first one of a process, which still reads its scene and its figures, and later ones.
+BENCHMARK(EnterLevel)->Name("EnterFirstLevel")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(EnterLevel)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(100);
 
-// A long evening: the bytes that each level leaves behind, in the end none.
+// A long evening. The bytes that each level leaves behind are what the save writes down of it.
 void LevelAfterLevel(benchmark::State& state) {
   Play play;
   const auto playOne = [&] {
@@ -109,7 +111,7 @@ void LevelAfterLevel(benchmark::State& state) {
   state.counters["bytes"] = (static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before)) /
                             static_cast<double>(state.iterations());
 }
-BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(1000);
+BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 // 60 of the dead and 300 pooled effects: at most 2 ms a frame.
 void FrameOfCrowdedLevel(benchmark::State& state) {

@@ -1,5 +1,7 @@
 // How levels are played: who comes, from where, when, and what it is worth. In the hub of a whole game.
+#include "GCore/core/GCore.h"
 #include "GCore/core/LevelBinder.h"
+#include "GCore/economy/Troopers.h"
 #include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
@@ -11,6 +13,7 @@
 #include "game/framework/BoosterController.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -200,4 +203,17 @@ TEST_F(Levels, HealthMakesStarsAndCompanyMakesMusic) {
   }
   boosters.SetActiveBooster("v_t");
   EXPECT_EQ(Assets::only<GameController>()->GetPlayerSkinForCurrentLevel(), PlayerSkinType::Mech) << "before the tank";
+}
+
+TEST_F(Levels, EveryHeroAndVehicleGoesIntoThem) {
+  for (const char* hero : {"biff", "rivu", "ram", "k47", "vaska", "berta"}) {
+    kvlib::GCore::get().getTroopers().unlock({hero});
+    kvlib::GCore::get().getTroopers().setCurrentTrooper(hero);
+    ASSERT_TRUE(game.enter(level("Act1Level1"))) << hero;
+    const PlayerSkinController& skins = *Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
+    EXPECT_EQ(skins.CurrentPlayerSkin()->TrooperId(), hero);
+    EXPECT_EQ(PlayerStats::Instance()->Player(), skins.CurrentPlayerSkin()->PlayerInstance());
+    levels().FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  }
 }
