@@ -1,5 +1,7 @@
 // How levels are played: who comes, from where, when, and what it is worth. In the hub of a whole game.
 #include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
 #include "GCore/economy/Troopers.h"
 #include "base/Random.h"
@@ -215,5 +217,21 @@ TEST_F(Levels, EveryHeroAndVehicleGoesIntoThem) {
     EXPECT_EQ(PlayerStats::Instance()->Player(), skins.CurrentPlayerSkin()->PlayerInstance());
     levels().FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  }
+}
+
+TEST_F(Levels, AVehicleIsDrivenForOneArena) {
+  kvlib::ICard& mech = *kvlib::GCore::get().getInventory().getCardById("v_me");
+  mech.upgradeToNextLevel();
+  mech.boosterAddActivationsComradesLetsGiveToGive();
+  mech.boosterActivate();
+  const PlayerSkinController& skins = *Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
+  for (const bool isDriven : {true, false}) {
+    ASSERT_TRUE(game.enter(level("Arena1")));
+    EXPECT_EQ(skins.CurrentPlayerSkin()->PlayerSkinType(), isDriven ? PlayerSkinType::Mech : PlayerSkinType::Brann);
+    EXPECT_EQ(PlayerStats::Instance()->HasAdditionalArmor(), isDriven);
+    levels().FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    if (isDriven) EXPECT_FALSE(skins.CurrentPlayerSkin()->PlayerInstance()) << "it leaves with its level";
   }
 }
