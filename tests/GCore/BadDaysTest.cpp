@@ -348,12 +348,14 @@ void BadDaysTest::tryEverything() {
   for (const ChestSlot slot : {ChestSlot::Temp, ChestSlot::Slot1, ChestSlot::Slot2, ChestSlot::Star}) {
     const auto found = slots().getChestAtSlot(slot);
     if (!found || slot == ChestSlot::Temp || (found->isStarChest() && !found->canOpenStarChest())) continue;
+    const auto answers = std::make_shared<int>(0);
     if (found->hasStartedTimer()) {
-      found->openChestWithCrystals([](bool, auto, Result) {});
+      found->openChestWithCrystals([answers](bool, auto, Result) { ++*answers; });
     } else {
-      found->startTimer([](bool) {});
+      found->startTimer([answers](bool) { ++*answers; });
     }
-    pass(1);
+    pass(2);
+    EXPECT_EQ(*answers, 1) << nameOf(slot) << " " << base::writeJson(found->getData());
   }
   Daily& daily = *core().getDailyReward();
   daily.hasClaimableReward();

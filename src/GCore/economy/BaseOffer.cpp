@@ -60,7 +60,9 @@ double BaseOffer::getEndTime() { return isPurchased() ? getPurchaseTime() : getO
 bool BaseOffer::isOfferValid() { return !isPurchased() && getTimeLeft() > 0; }
 
 bool BaseOffer::endedWithin(BaseOffer* offer, int seconds) {
-  return offer && base::Clock::unixSeconds() - offer->getEndTime() < seconds;
+  // One that lost its time always ends now, and would keep all others away forever.
+  if (!offer || !timeIn(offer->offerData_, offer->isPurchased() ? PREF_PURCHASED_TIME : PREF_OFFER_TIME)) return false;
+  return base::Clock::unixSeconds() - offer->getEndTime() < seconds;
 }
 
 void BaseOffer::setBaseOfferInfo(OfferSlot slot, const OfferInfo& oi, int overridePriceInCrystals) {

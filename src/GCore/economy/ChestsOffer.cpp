@@ -29,10 +29,12 @@ std::string ChestsOffer::getOfferId() {
 }
 
 std::vector<std::shared_ptr<Chest>> ChestsOffer::getChests() {
+  // Not asked for at their slots: the first chest of the game hides all others while it is shown, but what was paid for
+  // must be given.
   SlotsMasterInternal& slots = getCore().getSlotsMasterInternal();
   std::vector<std::shared_ptr<Chest>> chests;
   for (ChestSlot slot : {ChestSlot::OfferSlot1, ChestSlot::OfferSlot2, ChestSlot::OfferSlot3}) {
-    chests.push_back(slots.getChestAtSlot(slot, {.chest = {{getRarity(), getTier()}}}));
+    chests.push_back(std::make_shared<Chest>(slots, slot, ChestDescription{.chest = {{getRarity(), getTier()}}}));
   }
   return chests;
 }

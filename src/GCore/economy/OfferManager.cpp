@@ -24,17 +24,27 @@ void OfferManager::getOfferAtSlot(OfferSlot slot, Action<std::shared_ptr<BaseOff
     if (shown->updateExistingOffer()) commit();
     if (shown->isOfferValid()) return cb(shown, false);
   }
+  tryCreateNewOffer(slot, shownType, shown, [&](std::shared_ptr<BaseOffer> offer) {
+    setOfferDataForType(offer->getOfferType(), offer->getOfferData());
+    setSlotOfferType(slot, offer->getOfferType());
+    tallyforge_.addEvent(ProgressEventType::OfferShow, 0, 0, base::writeJson(offer->getEventParams()),
+                         offer->getOfferId());
+    commit();
+    cb(offer, true);
+  });
+}
 
-  std::vector<OfferInfo> candidates = findOfferInfoForSlot(slot);
-  std::erase_if(candidates, [&](const OfferInfo& each) { return !each.checkRestrictionsOK(core_); });
-  const std::shared_ptr<BaseOffer> offer = tryInitializeOffer(slot, std::move(candidates), shown, shownType);
-  if (!offer) return;
-  setOfferDataForType(offer->getOfferType(), offer->getOfferData());
-  setSlotOfferType(slot, offer->getOfferType());
-  tallyforge_.addEvent(ProgressEventType::OfferShow, 0, 0, base::writeJson(offer->getEventParams()),
-                       offer->getOfferId());
-  commit();
-  cb(offer, true);
+void OfferManager::tryCreateNewOffer(OfferSlot slot, OfferType checkedOfferType,
+                                     std::shared_ptr<BaseOffer> checkOfferAtSlot,
+                                     const Action<std::shared_ptr<BaseOffer>>& cb) {
+  auto offer = tryInitializeOffer(slot, checkOffersRestrictions(findOfferInfoForSlot(slot)),
+                                  std::move(checkOfferAtSlot), checkedOfferType);
+  if (offer) cb(std::move(offer));
+}
+
+std::vector<OfferInfo> OfferManager::checkOffersRestrictions(std::vector<OfferInfo> list) {
+  std::erase_if(list, [this](const OfferInfo& each) { return !each.checkRestrictionsOK(core_); });
+  return list;
 }
 
 std::vector<OfferInfo> OfferManager::findOfferInfoForSlot(OfferSlot slot) {
@@ -109,7 +119,7 @@ Json OfferManager::getData() { return objectUnder(core_.getTransactionsLog(), PR
 
 Json OfferManager::getSlotData(OfferSlot slot) {
   Json data = getData();
-  return objectUnder(data, PREF_SLOT_DATA + std::to_string(static_cast<int>(slot)));
+  return objectUnder(data, getSlotKey(slot));
 }
 
 OfferType OfferManager::getSlotOfferType(OfferSlot slot) {

@@ -19,6 +19,7 @@ class OfferManager {
   GCore& getCore() { return core_; }
   Tallyforge& getTallyforge() { return tallyforge_; }
   Json getData();
+  std::string getSlotKey(OfferSlot slot) const { return PREF_SLOT_DATA + std::to_string(static_cast<int>(slot)); }
   Json getSlotData(OfferSlot slot);
   OfferType getSlotOfferType(OfferSlot slot);
   void setSlotOfferType(OfferSlot slot, OfferType type);
@@ -28,7 +29,10 @@ class OfferManager {
   void commit();
 
  private:
+  void tryCreateNewOffer(OfferSlot slot, OfferType checkedOfferType, std::shared_ptr<BaseOffer> checkOfferAtSlot,
+                         const Action<std::shared_ptr<BaseOffer>>& cb);
   std::vector<OfferInfo> findOfferInfoForSlot(OfferSlot slot);
+  std::vector<OfferInfo> checkOffersRestrictions(std::vector<OfferInfo> list);  // those that the player may see
   std::shared_ptr<BaseOffer> tryInitializeOffer(OfferSlot slot, std::vector<OfferInfo> list,
                                                 std::shared_ptr<BaseOffer> checkOfferAtSlot,
                                                 OfferType checkedOfferType);

@@ -11,6 +11,7 @@
 #include "GCore/economy/PuppetMaster.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudStorage2.h"
+#include "base/Crypto.h"
 
 // Which chest is where.
 namespace kvlib {
@@ -20,6 +21,17 @@ using Slot = SlotsMaster::Slot;
 namespace {
 
 constexpr Slot PLAYER_SLOTS[] = {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4};
+
+// A damaged record must not leave a chest that never opens, or one that opens again and again.
+void mend(Slot s, Json chest) {
+  if (textIn(chest, Chest::PREF_ID).value_or("").empty()) {
+    chest.set(Chest::PREF_ID, base::newUuid());
+    chest.remove(Chest::PREF_START_TIME);  // the game server only knew the old one
+  }
+  if (s < Slot::Temp || s > Slot::Slot4) return;  // all others have kinds and tiers of their own
+  if (const int tier = intIn(chest, Chest::PREF_TIER); tier < 1 || tier > 4) chest.set(Chest::PREF_TIER, 1);
+  if (rarityOf(chest.get(Chest::PREF_RARITY)) > Rarity::Legendary) chest.set(Chest::PREF_RARITY, 0);
+}
 
 }  // namespace
 
@@ -77,6 +89,7 @@ std::shared_ptr<Chest> SlotsMasterInternal::storedChest(Slot s) {
 Json SlotsMasterInternal::getSlotData(Slot s, const ChestDescription& userData) {
   const Json found = getData().get(getKeyFromSlot(s));
   const Json stored = found.isObject() ? found : Json();  // anything else is damaged
+  if (!stored.isNull()) mend(s, stored);
   if (s == Slot::Star) return getStarChestData(stored);
   if ((Slot::Store1 <= s && s <= Slot::Store4) || isStoreOfferSlot(s) || s == Slot::MapSlot1 || s == Slot::MapSlot2) {
     return getStoreChestData(s, stored, userData);

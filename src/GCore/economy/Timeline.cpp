@@ -128,6 +128,16 @@ constexpr Row MEDALS_GOODIES[] = {
     {9000, Rank, 6},
 };
 
+std::span<const Row> rowsOf(TimelineType type) {
+  switch (type) {
+    case TimelineType::XP:
+      return XP_GOODIES;
+    case TimelineType::Medals:
+      return MEDALS_GOODIES;
+  }
+  throw std::runtime_error("Unknown timeline type: " + std::to_string(static_cast<int>(type)));
+}
+
 std::unique_ptr<TimelineGoodie> goodieOf(Timeline& timeline, const Row& row) {
   const auto card = [&]() -> ICard& { return *timeline.getCore().getInventoryInternal().getCardById(Text(row.id)); };
   switch (row.type) {
@@ -157,7 +167,7 @@ int progressOf(const Timeline::Goodies& group) { return group.front()->getTimeli
 
 Timeline::Timeline(GCore& core, Tallyforge& tallyforge, TType type)
     : type_(type), core_(core), tallyforge_(tallyforge) {
-  for (const Row& row : type == TType::XP ? std::span<const Row>(XP_GOODIES) : std::span<const Row>(MEDALS_GOODIES)) {
+  for (const Row& row : rowsOf(type)) {
     if (goodies_.empty() || progressOf(goodies_.back()) != row.progress) goodies_.emplace_back();
     goodies_.back().push_back(goodieOf(*this, row));
   }

@@ -1,5 +1,6 @@
 #include "GCore/economy/Troopers.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -84,6 +85,8 @@ std::shared_ptr<QuickPurchase> TroopersOffer::purchase() {
   return QuickPurchase::create(
       &core_, getPriceInCrystals(), PurchaseCurrency::Crystals, offerName_,
       [&core = core_, &tr = tr_, troopers = troopers_, item = offerName_](QuickPurchase& purchase) {
+        const bool isLeft = std::ranges::any_of(troopers, [&](const std::string& id) { return tr.isLocked(id); });
+        if (!isLeft) return false;  // another purchase was faster
         return core.getInventoryInternal().spendCrystals(purchase.getPrice(), item, true, [&] { tr.unlock(troopers); });
       });
 }

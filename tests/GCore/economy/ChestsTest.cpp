@@ -135,6 +135,21 @@ TEST_F(ChestsTest, WhateverTheServerAnswersAChestIsOpenedExactlyOnce) {
   }
 }
 
+TEST_F(ChestsTest, ADamagedRecordStillOpensAndOnlyOnce) {
+  const std::pair<const char*, Json> cases[] = {{"t", 0}, {"t", 9},       {"t", nullptr},
+                                                {"r", 4}, {"i", nullptr}, {"i", ""}};
+  for (const auto& [key, value] : cases) {
+    SCOPED_TRACE(key + base::writeJson(value));
+    putReady(Slot::Slot1)->getData().set(key, value);
+    if (!at(Slot::Slot1)->hasStartedTimer()) {  // one that the server doesn't know starts over
+      ASSERT_TRUE(startTimer(*at(Slot::Slot1)));
+      sleep(2 * 3600);
+    }
+    EXPECT_TRUE(open(*at(Slot::Slot1)));
+    EXPECT_FALSE(at(Slot::Slot1));
+  }
+}
+
 TEST_F(ChestsTest, TheServersListRulesTheRunningChests) {
   const auto update = [&](const std::vector<std::pair<std::string, std::string>>& list) {
     Json chests = Json::object();

@@ -82,6 +82,9 @@ TEST_F(HomeBaseTest, OnlyUnlockedHeroesGoOut) {
   EXPECT_TRUE(purchase->hasSuccess());
   EXPECT_THAT(events(), ElementsAre("12: 1000 1 duo"));
   EXPECT_FALSE(troopers().isLocked("ram"));
+  own(1000);
+  EXPECT_FALSE(offer.purchase()->hasSuccess()) << "nothing is left to sell";
+  EXPECT_EQ(crystals(), 1000);
 }
 
 TEST_F(HomeBaseTest, OfTwoDevicesTheFurtherOneCounts) {

@@ -134,6 +134,10 @@ TEST_F(LootTest, TheFirstLevelsShowEachKindOfChest) {
   for (int i = 0; i < 100; ++i) win(0);
   EXPECT_THAT(gold, ElementsAre(std::pair(3, 6), std::pair(3, 7), std::pair(3, 8)));  // of 9, 10 and 11
 
+  gold.clear();
+  for (int i = 0; i < 200; ++i) win(5);
+  EXPECT_THAT(gold, Contains(std::pair(14, 32))) << "of 45: both halves are rounded to even";
+
   // Later, or when all is known, luck decides.
   core().getTransactionsLog().set(GCore::PREF_TUTORIAL_OLD_USER, true);
   EXPECT_EQ(win(5)->getRarity(), C) << "still in the tutorial";

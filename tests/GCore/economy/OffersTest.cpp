@@ -3,6 +3,7 @@
 #include "GCore/economy/LevelUpOffer.h"
 #include "GCore/economy/LocalStamp.h"
 #include "GCore/economy/OfferManager.h"
+#include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/TrooperGunOffer.h"
 #include "GCore/economy/Troopers.h"
 #include "GCore/economy/WeaponUpOffer.h"
@@ -74,6 +75,10 @@ TEST_F(OffersTest, ASlotShowsNothingUntilThePlayerIsFarEnoughThenOneOfferUntilIt
   sleep(7200);
   EXPECT_TRUE(at(OfferSlot::HomeSlot1));
   EXPECT_TRUE(wasNew);
+
+  manager().getOfferDataForType(OfferType::Chests).remove(BaseOffer::PREF_OFFER_TIME);
+  EXPECT_TRUE(at(OfferSlot::HomeSlot1)) << "a damaged offer makes room";
+  EXPECT_TRUE(wasNew);
 }
 
 TEST_F(OffersTest, GoldAndChestsAreSoldOnceForCrystals) {
@@ -91,6 +96,11 @@ TEST_F(OffersTest, GoldAndChestsAreSoldOnceForCrystals) {
   set("w_m16", 1);
   const auto chests = draw<ChestsOffer>(OfferSlot::HomeSlot1, OfferInfo(7200, 200, Rarity::Epic, 2));
   EXPECT_THROW(chests->getChestsOpenResult(), std::runtime_error);
+  play("Act1", 0);
+  SlotsMasterInternal& slots = core().getSlotsMasterInternal();
+  slots.moveChestOnSlot(ChestSlot::Slot1, *slots.getChestAtSlot(ChestSlot::Temp));
+  ASSERT_FALSE(slots.getChestAtSlot(ChestSlot::Star)) << "the first chest of the game hides all others";
+  own(1000, 0);
   EXPECT_TRUE(chests->purchase()->hasSuccess());
   ASSERT_EQ(chests->getChestsOpenResult().size(), 3u);
   for (const auto& each : chests->getChestsOpenResult()) {
