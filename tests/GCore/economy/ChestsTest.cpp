@@ -2,9 +2,11 @@
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
+#include "GCore/economy/HomeBase.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
 #include "NativeComm/components/Misc.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "tests/GCore/CoreFixture.h"
@@ -445,6 +447,34 @@ TEST_F(ChestsTest, MergingLosesNoChestAndBringsNoneBack) {
   EXPECT_EQ(slots().getOpenedStarChestTier(), 3);
   EXPECT_FALSE(slots().isSlotLocked(Slot::Slot3));
   EXPECT_TRUE(slots().isSlotLocked(Slot::Slot4));
+}
+
+TEST_F(ChestsTest, MergingASaveWithItselfChangesNothing) {
+  own(50);
+  EXPECT_TRUE(slots().purchaseSlot(Slot::Slot3)->hasSuccess());
+  EXPECT_TRUE(open(*putReady(Slot::Slot1)));
+  putReady(Slot::Slot3);
+  put(Slot::Slot2, Rarity::Rare);
+  put(Slot::Temp);
+  inventory().setStars(0, 10);
+  EXPECT_TRUE(open(*at(Slot::Star)));
+  inventory().addXP(300, false);
+  inventory().addMedals(120, false);
+  core().getXPTimeline().setProgressSeen();
+  core().getMedalsTimeline().setProgressSeen();
+  core().getTroopers().setCurrentTrooper(Troopers::TROOPER_RIVU);
+  core().getHomeBase().incrPlays();
+
+  const auto check = [](auto& part) {
+    const Json before = part.getData().copy();
+    part.merge(before.copy());
+    EXPECT_EQ(part.getData(), before);
+  };
+  check(slots());
+  check(core().getXPTimeline());
+  check(core().getMedalsTimeline());
+  check(core().getTroopers());
+  check(core().getHomeBase());
 }
 
 // --- what the device says of chests ---

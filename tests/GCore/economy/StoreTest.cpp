@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "GCore/economy/MetaProductCard.h"
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
@@ -262,13 +263,16 @@ TEST_F(StoreTest, StacksOfTheDaysCardGetDearerUntilItIsSoldOut) {
   card("w_rg").setSimulationParams(17, 4);  // lacks 20 for its next level
   loadProducts();
   own(0, 100000);
-  std::vector<int> paid;
-  for (int i = 0; i < 5; ++i) {
-    const int before = inventory().getGold();
-    store().purchase(product("ca_1"), "shop");
-    paid.push_back(before - inventory().getGold());
-  }
-  EXPECT_THAT(paid, ElementsAre(75, 83, 91, 100, 0));
+  const auto buyAll = [&] {
+    std::vector<int> paid;
+    do {
+      const int before = inventory().getGold();
+      store().purchase(product("ca_1"), "shop");
+      paid.push_back(before - inventory().getGold());
+    } while (paid.back() > 0);
+    return paid;
+  };
+  EXPECT_THAT(buyAll(), ElementsAre(75, 83, 91, 100, 0));
   EXPECT_EQ(card("w_rg").getTotalCount(), 37);
   EXPECT_FALSE(purchases.back()->status);
 
@@ -277,7 +281,10 @@ TEST_F(StoreTest, StacksOfTheDaysCardGetDearerUntilItIsSoldOut) {
   EXPECT_FALSE(product("ca_1")->product) << "still sold out";
   sleep(86400);
   EXPECT_EQ(product("ca_1")->getTimeLeft(), 0);
-  EXPECT_TRUE(product("ca_1")->product);
+  const auto cards = std::dynamic_pointer_cast<MetaProductCard>(product("ca_1"));
+  cards->setCard(card("w_rg"), 26);  // six stacks of four
+  cards->initStoreProduct(card("w_rg"));
+  EXPECT_THAT(buyAll(), ElementsAre(60, 66, 73, 80, 88, 97, 0));
 }
 
 TEST_F(StoreTest, AnOfferForCrystalsIsPaidOnceAndGivenWhole) {
