@@ -143,11 +143,18 @@ void GCore::askNotificationPermission() { getMisc().askNotificationPermission(tr
 void GCore::setNotificationCB(Action<std::string> onScheduledNotCB, Action<std::string> onAppOpenedFromNotCB) {
   s_->onScheduledNotCB = std::move(onScheduledNotCB);
   s_->onAppOpenedFromNotCB = std::move(onAppOpenedFromNotCB);
+  if (!s_->onAppOpenedFromNotCB) return;
+  if (const Text parameter = std::exchange(s_->openedFromNotification, {})) s_->onAppOpenedFromNotCB(*parameter);
 }
 
 void GCore::checkNotificationParam() {
   getMisc().getNotificationParam([this](const Text& parameter) {
-    if (parameter && s_->onAppOpenedFromNotCB) s_->onAppOpenedFromNotCB(*parameter);
+    if (!parameter) return;
+    if (s_->onAppOpenedFromNotCB) {
+      s_->onAppOpenedFromNotCB(*parameter);
+    } else {
+      s_->openedFromNotification = parameter;
+    }
   });
 }
 

@@ -77,6 +77,7 @@ struct GCore::State {
   Action<bool> rewardLoadedCB, rewardViewCB;  // the one caller who waits for a rewarded ad to load, and to end
   bool inRewardAd = false;                    // it is on the screen
   Action<std::string> onScheduledNotCB, onAppOpenedFromNotCB;
+  Text openedFromNotification;  // at the launch, before anybody listened
   bool rateAv = false;
   bool inFIRTokenReq = false;
 };

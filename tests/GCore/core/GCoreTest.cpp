@@ -128,6 +128,23 @@ TEST_F(GCoreTest, ThePlayerIsRemindedOfTheGameThatHeLeft) {
   EXPECT_THAT(leave(), IsEmpty()) << "without worlds";
 }
 
+TEST_F(GCoreTest, TheNotificationThatStartedTheGameWaitsForAListener) {
+  stop();
+  Phone phone;
+  phone.answers[{4, Misc::MISC_GET_NOTIFICATION_PARAM}] = [](const Phone::Message& question) {
+    Phone::reply(4, Misc::R_MISC_GET_NOTIFICATION_PARAM, question.reqId, 1, 0, Json::object({{"d", "daily"}}));
+  };
+  start(Until::CoreInited);
+  pass(1);
+  phone.answers.clear();
+  std::vector<std::string> opened;
+  for (int i = 0; i < 2; ++i) {
+    core().setNotificationCB(nullptr, [&](const std::string& about) { opened.push_back(about); });
+  }
+  EXPECT_THAT(opened, ElementsAre("daily"));
+  stop();
+}
+
 // --- the tutorial ---
 
 TEST_F(GCoreTest, AStepOfTheTutorialCountsOnce) {
