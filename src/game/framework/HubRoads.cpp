@@ -125,8 +125,10 @@ void SceneTransitionController::OnOpenHubFromGameOverLost() {
 
 void SceneTransitionController::OnOpenStoreSceneFromGameOverLost() {
   loadWithText(*sceneInfoController_->HubScene(), [this] {
-    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(),
-                                           UIStoreScreenData(UIStoreScreenData::SECTION_GOLD), true);
+    whenMainScreensReady([this] {
+      uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(),
+                                             UIStoreScreenData(UIStoreScreenData::SECTION_GOLD), true);
+    });
   });
 }
 

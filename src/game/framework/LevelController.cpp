@@ -129,7 +129,7 @@ void LevelController::CompleteCurrentLevel() {
   } else if (isPlayingTutorialLevel_) {
     currentTutorialLevel_ = nullptr;
     isPlayingTutorialLevel_ = false;
-    tutorialLevelCompleteAction_();
+    if (const auto next = tutorialLevelCompleteAction_) next();  // a copy: it may start the next tutorial level
   } else {
     throw std::logic_error("Not playing a level");
   }
@@ -165,7 +165,7 @@ void LevelController::FailCurrentLevel(EnemyAsset* lastHitByEnemy) {
     currentTutorialLevel_ = nullptr;
     isPlayingTutorialLevel_ = false;
     gameController_->TriggerOnGameOverLost(true);
-    tutorialLevelFailAction_(lastHitByEnemy);
+    if (const auto next = tutorialLevelFailAction_) next(lastHitByEnemy);
   } else {
     throw std::logic_error("Not playing a level");
   }

@@ -49,10 +49,12 @@ void SceneTransitionController::OnGameOverWon() {
         leaveLevel();
         askForResult([this](Result result) {
           LevelController& levels = *LevelController::Instance();
+          Level& level = *levels.CurrentLevel();
           checkDiff(*result);
-          if (isCampaignLevel(*levels.CurrentLevel()) && !result->previouslyCompleted) {
-            DuskmarrowAnalytics::Instance()->OnLevelCompleted(*levels.CurrentWorld(), *levels.CurrentLevel(),
-                                                              result->difficulty, result->gtGroup);
+          if (isCampaignLevel(level) && !result->previouslyCompleted) {
+            // The current world may be the next one already.
+            World& world = *levels.GetWorldById(level.LevelBinderInterface()->getWorldId());
+            DuskmarrowAnalytics::Instance()->OnLevelCompleted(world, level, result->difficulty, result->gtGroup);
           }
           loadWithText(*sceneInfoController_->HubScene(), [this, result] { OnGameOverWonLatest(result); });
         });

@@ -141,11 +141,11 @@ void SceneTransitionController::OnMapOpened() {
 }
 
 void SceneTransitionController::OnMapClosed(float duration, Action completeCB) {
-  inMapTransition_ = true;
   StartFadeTransition(false, 0, duration, false, [this, completeCB = std::move(completeCB)] {
     inMapTransition_ = false;
     if (completeCB) completeCB();
   });
+  inMapTransition_ = true;  // only now: a map that is still opening has just been told that it is open
 }
 
 void SceneTransitionController::OnGameInitializationStarted() { StartFadeTransition(false, 0, 0, false); }

@@ -1,0 +1,60 @@
+// The fades and changes of scene that a plain evening doesn't show.
+#include "engine/core/Assets.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/levels/Level.h"
+#include "game/levels/World.h"
+#include "tests/play/GameRun.h"
+
+using KTV::GameState;
+using KTV::LevelController;
+using testing::IsEmpty;
+
+namespace {
+
+class Transitions : public testing::Test {
+ protected:
+  Transitions() : game(Game::Save::Returning) {
+    EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  }
+  KTV::SceneTransitionController& transitions() { return *engine::Assets::only<KTV::SceneTransitionController>(); }
+  GameRun game;
+};
+
+}  // namespace
+
+TEST_F(Transitions, AMapThatClosesWhileItOpensIsInTransitionUntilTheScreenIsBlack) {
+  int closed = 0;
+  transitions().OnMapOpened();
+  transitions().OnMapOpened();
+  game.pass(0.15f);
+  transitions().OnMapClosed(0.3f, [&] { ++closed; });
+  game.pass(0.2f);
+  EXPECT_FALSE(transitions().CanStartTransition());
+  EXPECT_EQ(closed, 0);
+  game.pass(0.2f);
+  EXPECT_TRUE(transitions().CanStartTransition());
+  EXPECT_EQ(closed, 1);
+  transitions().OnMapOpened();
+  game.pass(0.4f);
+  EXPECT_TRUE(transitions().CanStartTransition());
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Transitions, TheFirstWinOfAWorldsLastLevelLeadsToTheNextWorld) {
+  const std::vector<KTV::World*>& worlds = LevelController::Instance()->Worlds();
+  for (const size_t world : {1u, 0u}) {
+    ASSERT_TRUE(game.enter(*worlds[0]->Levels().back()));
+    LevelController::Instance()->CompleteCurrentLevel();
+    EXPECT_EQ(LevelController::Instance()->CurrentWorld(), worlds[world]);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+  }
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Transitions, TheStoreCanFollowALostLevel) {
+  ASSERT_TRUE(game.enter(*LevelController::Instance()->Worlds()[0]->Levels()[0]));
+  transitions().OnOpenStoreSceneFromGameOverLost();
+  ASSERT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
