@@ -94,10 +94,10 @@ void Daily::setStartTimeSinceEpoch(Reward r, bool fromAd, bool reset) {
 Seconds Daily::getTimeLeftInternal(Reward r, bool& timeExists) {
   const int start = getStartTimeSinceEpoch(r);
   timeExists = start != 0;
-  const int passed = Tallyforge::getTimeSinceEpoch() - start;
+  const int64_t passed = int64_t{Tallyforge::getTimeSinceEpoch()} - start;
   // A start in the future is that of a clock that was wrong: the server knows better, so let the player ask.
   if (!timeExists || passed < 0) return 0;
-  return std::max(0, getTimeRequiredForReward(r) - passed);
+  return static_cast<Seconds>(std::max<int64_t>(0, getTimeRequiredForReward(r) - passed));
 }
 
 Seconds Daily::getTimeLeft(Reward r, bool& isAdTimer) {

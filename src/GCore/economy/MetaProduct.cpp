@@ -90,9 +90,10 @@ std::shared_ptr<QuickPurchase> MetaProduct::purchase(StoreManager& storeManager,
   if (!canMakeQuickPurchase()) throw std::runtime_error("Can not make quick purchase for this product");
   auto buy = [self = shared_from_this(), &storeManager, &core, location](QuickPurchase& qp) {
     if (core.getInventoryInternal().getCrystals() < self->offerPriceInCrystals) return false;
-    storeManager.purchase(self, location, [&qp](std::shared_ptr<ProductPurchaseResult> result) {  // comes at once
-      qp.setProductPurchaseResult(std::move(result));
-    });
+    const auto keepResult = [qp = qp.shared_from_this()](std::shared_ptr<ProductPurchaseResult> result) {
+      qp->setProductPurchaseResult(std::move(result));
+    };
+    storeManager.purchase(self, location, keepResult);  // answers at once
     return qp.getProductPurchaseResult() && qp.getProductPurchaseResult()->status;
   };
   return QuickPurchase::create(&core, offerPriceInCrystals, PurchaseCurrency::Crystals, "mo_" + id, std::move(buy));

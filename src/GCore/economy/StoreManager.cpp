@@ -164,9 +164,12 @@ std::string StoreManager::getPurchaseLocation(const std::string& id) {
 
 // --- packs and offers ---
 
+// Doesn't ask for the chest at the slot: the first chest of the game hides all others while it is shown, but an offer
+// has its price then, too, and what was paid for must be given.
 Func<std::shared_ptr<Chest>> StoreManager::chestFor(ChestSlot slot, Rarity rarity) {
   return [this, slot, rarity] {
-    return s_->slotsMaster.getChestAtSlot(slot, {.chest = {{rarity, s_->core.getCurrentGameTier()}}});
+    return std::make_shared<Chest>(s_->slotsMaster, slot,
+                                   ChestDescription{.chest = {{rarity, s_->core.getCurrentGameTier()}}});
   };
 }
 

@@ -107,9 +107,11 @@ void StoreManager::onInAppOutProduct(const std::string& id, const std::string&) 
 
 void StoreManager::callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                                    std::shared_ptr<StoreTransaction> transaction, Action<> credited) {
-  const bool isAwaited = std::exchange(s_->inPurchaseFlow, std::nullopt) == id;
-  tryLoadProducts([this, status, id, restored, transaction, credited, isAwaited](Catalogue*) {
-    if (settle(status, id, restored, transaction, isAwaited) && credited) credited();
+  const Text awaited = std::exchange(s_->inPurchaseFlow, std::nullopt);
+  // Some failures name no product: then it's the one that the player waits for.
+  const std::string product = id.empty() ? awaited.value_or("") : id;
+  tryLoadProducts([=, this, isAwaited = awaited == product](Catalogue*) {
+    if (settle(status, product, restored, transaction, isAwaited) && credited) credited();
   });
 }
 
@@ -123,11 +125,15 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
     return true;
   }
   if (key) storage().set(*key, true);
+  // Nothing can be written while the save of a player who has just signed in is read.
+  const bool canSave = !key || storage().get(*key, false);
   Result result;
-  const bool isSettled = base::guarded(
-      "crediting a purchase", [&] { result = status ? credit(id, restored, transaction) : refuse(id, restored); });
+  const bool isSettled = canSave && base::guarded("crediting a purchase", [&] {
+                           result = status ? credit(id, restored, transaction) : refuse(id, restored);
+                         });
   if (!isSettled) {
     if (key) storage().set(*key, nullptr);
+    if (isAwaited) report(refuse(id, restored));  // it comes again
     return false;
   }
   if (result) base::guarded("reporting a purchase", [&] { report(result); });
@@ -186,8 +192,10 @@ StoreManager::Result StoreManager::credit(const std::string& id, bool restored,
 
 StoreManager::Result StoreManager::creditCrystals(const std::string& id, bool restored) {
   const int crystals = getCrystalsForProduct(id, true);
+  const bool pingCallback = std::exchange(s_->crystalsGoldCBOnPurchaseSuccess, false);
   addCrystalsEvent(true, id);
-  s_->inventory.addCrystals(crystals, std::exchange(s_->crystalsGoldCBOnPurchaseSuccess, false), true, true);
+  // They are the player's before anyone hears of them. Who fails to listen must not make them come again.
+  base::guarded("telling of bought crystals", [&] { s_->inventory.addCrystals(crystals, pingCallback, true, true); });
   return ProductPurchaseResult::ofCurrency(true, id, restored, crystals, Kind::Crystals);
 }
 

@@ -4,6 +4,7 @@
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
+#include "tests/GCore/Phone.h"
 #include "tests/GCore/economy/StoreGame.h"
 
 namespace kvlib {
@@ -191,6 +192,46 @@ TEST_F(StoreTest, WhatNobodyCanCreditStaysWithThePlatformsStore) {
   errors.clear();
 }
 
+TEST_F(StoreTest, AListenerThatFailsDoesNotBringThePurchaseAgain) {
+  loadProducts();
+  own(0, 0);
+  inventory().setCrystalsGoldXPUpdateCB([](int) { throw std::runtime_error("gone"); }, {}, {}, {}, {});
+  store().setCallCrystalsGoldCBOnPurchaseSuccess();
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
+  EXPECT_EQ(inventory().getCrystals(), 100);
+  errors.clear();
+}
+
+TEST_F(StoreTest, AFailureThatNamesNoProductEndsTheWait) {
+  loadProducts();
+  std::shared_ptr<ProductPurchaseResult> result;
+  store().purchase(product(CRYSTALS_PACK), "shop", [&](std::shared_ptr<ProductPurchaseResult> r) { result = r; });
+  EXPECT_TRUE(store().isInPurchaseFlow());
+  store().callOnInAppCallbackFromAppStore(false, "", false, nullptr, nullptr);
+  ASSERT_TRUE(result);
+  EXPECT_FALSE(result->status);
+  EXPECT_FALSE(store().isInPurchaseFlow());
+}
+
+class StoreOnPhoneTest : public StoreGame {
+ protected:
+  Phone phone;
+};
+
+TEST_F(StoreOnPhoneTest, APurchaseThatNoSaveCanTakeNowComesAgain) {
+  loadProducts();
+  const auto signIn = [](const char* player) {
+    Phone::reply(1, NativeComm::components::GameLib::R_LOGIN, 0, 1, 0, Json::object({{"i", player}, {"n", "You"}}));
+  };
+  signIn("you2");  // his save is being read
+  EXPECT_FALSE(deliver(CRYSTALS_PACK, "order-1"));
+  pass(20);
+  own(0, 0);
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
+  EXPECT_EQ(inventory().getCrystals(), 100);
+}
+
 TEST_F(StoreTest, AStarterPackBoughtWithMoneyGivesItsCrystalsAndChest) {
   loadProducts();
   own(0, 0);
@@ -307,6 +348,28 @@ TEST_F(StoreTest, AnOfferForCrystalsIsPaidOnceAndGivenWhole) {
   for (const auto& each : result->chestOpenResult) crystals += each->crystals;
   EXPECT_EQ(inventory().getCrystals(), crystals);
   EXPECT_EQ(card("b_ve").boosterGetActivationCount(), vests + 10);
+}
+
+TEST_F(StoreTest, OffersAreWholeWhileTheFirstChestHidesTheOthers) {
+  loadProducts();
+  const auto makeOffer = [this] {
+    StoreManager::Catalogue offers;
+    store().initMetaProductPack(offers, nullptr, "loc_rare");
+    return offers["loc_rare"];
+  };
+  const int price = makeOffer()->offerPriceInCrystals;
+  play("Act1", 0);
+  SlotsMasterInternal& slots = core().getSlotsMasterInternal();
+  slots.moveChestOnSlot(ChestSlot::Slot1, *slots.getChestAtSlot(ChestSlot::Temp));
+  ASSERT_FALSE(slots.getChestAtSlot(ChestSlot::Star));
+
+  const auto offer = makeOffer();
+  EXPECT_EQ(offer->offerPriceInCrystals, price);
+  own(price, 0);
+  const auto qp = offer->purchase(store(), core(), "home");
+  EXPECT_TRUE(qp->hasSuccess());
+  EXPECT_EQ(qp->getProductPurchaseResult()->chestOpenResult.size(), 4u);
+  EXPECT_TRUE(deliver(StoreManager::PRODUCT_PACK_STARTER_2, "order-1"));
 }
 
 }  // namespace
