@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "base/Json.h"
@@ -18,6 +19,9 @@ class AnalyticsSink {
   // own and may be none.
   virtual void sendStandard(const std::string& kind, const EventData& about, const EventData* data) = 0;
   virtual void sendCustom(const std::string& name, const EventData* data) = 0;
+  // Money was paid. The store's proofs come along where the service can check them.
+  virtual void sendPurchase(const std::string& productId, double price, const std::string& currency,
+                            const std::optional<std::string>& token, const std::optional<std::string>& receipt) = 0;
   virtual void flush() = 0;
 
   static AnalyticsSink* get() { return installed_.get(); }  // may be none

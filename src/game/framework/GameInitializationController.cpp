@@ -207,7 +207,14 @@ void GameInitializationController::TransitionToGameScene() {
 
 // This object may be gone by then.
 void GameInitializationController::InitStore(UIInstanceMain& main) {
-  kvlib::GCore::get().getStoreManager().initStore(
+  kvlib::StoreManager& store = kvlib::GCore::get().getStoreManager();
+  store.setPurchaseAnalytics(
+      [](const kvlib::StoreManager::StoreProduct& product, const kvlib::Text& token, const kvlib::Text& receipt) {
+        AnalyticsSink* sink = AnalyticsSink::get();
+        if (sink)
+          sink->sendPurchase(product.productId, product.unformattedPrice, *product.currencyCode, token, receipt);
+      });
+  store.initStore(
       [&main](std::shared_ptr<kvlib::ProductPurchaseResult> result) { main.UIInAppManager()->HandleInAppCB(result); });
 }
 

@@ -4,6 +4,7 @@
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
+#include "NativeComm/components/Store.h"
 #include "tests/GCore/Phone.h"
 #include "tests/GCore/economy/StoreGame.h"
 
@@ -216,8 +217,27 @@ TEST_F(StoreTest, AFailureThatNamesNoProductEndsTheWait) {
 
 class StoreOnPhoneTest : public StoreGame {
  protected:
+  StoreOnPhoneTest() {
+    using NativeComm::components::Store;
+    phone.answers[{2, Store::STORE_GET_PRODUCTS}] = [](const Phone::Message& question) {
+      const Json pack =
+          base::parseJson(R"({"i":"com.kestrova.mirewake.d_set","p":"4,99","t":"","d":"","y":2,"c":"EUR","u":"4.99"})");
+      Phone::reply(2, Store::R_STORE_GET_PRODUCTS, question.reqId, 1, 0, Json::object({{"l", Json::list({pack})}}));
+    };
+  }
   Phone phone;
 };
+
+TEST_F(StoreOnPhoneTest, WhatWasPaidIsRecorded) {
+  loadProducts();
+  std::vector<std::string> records;
+  store().setPurchaseAnalytics([&](const StoreManager::StoreProduct& product, const Text&, const Text& receipt) {
+    records.push_back(base::writeJson(product.unformattedPrice) + *product.currencyCode + receipt.value_or(""));
+  });
+  EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
+  EXPECT_TRUE(deliver(StoreManager::PRODUCT_PACK_PREREG, "order-2"));  // nobody pays for it
+  EXPECT_THAT(records, ElementsAre("4.99EUR"));
+}
 
 TEST_F(StoreOnPhoneTest, APurchaseThatNoSaveCanTakeNowComesAgain) {
   loadProducts();

@@ -28,6 +28,10 @@ struct Notes : AnalyticsSink {
   void sendCustom(const std::string& name, const EventData* data) override {
     lines.push_back(name + " |" + (data ? text(*data) : " nothing"));
   }
+  void sendPurchase(const std::string& productId, double, const std::string&, const std::optional<std::string>&,
+                    const std::optional<std::string>&) override {
+    lines.push_back(productId);
+  }
   void flush() override { lines.push_back("flush"); }
   std::vector<std::string>& lines;
 };
