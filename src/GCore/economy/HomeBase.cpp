@@ -1,5 +1,6 @@
 #include "GCore/economy/HomeBase.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -16,7 +17,8 @@ namespace kvlib {
 NativeComm::storage2::CloudLogStorage2& HomeBase::getStorage() { return core_.getTransactionsLog(); }
 Json HomeBase::getData() { return objectUnder(getStorage(), PREF_HOMEBASE); }
 
-int HomeBase::getLevel() { return intIn(getData(), PREF_LEVEL, 1); }
+// There is no base of a level that a damaged save may name.
+int HomeBase::getLevel() { return std::clamp(intIn(getData(), PREF_LEVEL, 1), 1, MAX_LEVEL); }
 bool HomeBase::isMaxLevel() { return getLevel() >= MAX_LEVEL; }
 int HomeBase::getPlays() { return intIn(getData(), PREF_PLAYS); }
 void HomeBase::incrPlays() { getData().set(PREF_PLAYS, getPlays() + 1); }

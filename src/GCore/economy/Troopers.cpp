@@ -16,10 +16,22 @@ namespace kvlib {
 
 using NativeComm::storage2::CloudStorage2;
 
+namespace {
+
+const std::map<std::string, int> PRICES = {{Troopers::TROOPER_BRANN, 0},  {Troopers::TROOPER_RIVU, 100},
+                                           {Troopers::TROOPER_BIFF, 600}, {Troopers::TROOPER_BERTA, 1400},
+                                           {Troopers::TROOPER_RAM, 1400}, {Troopers::TROOPER_VASKA, 1400},
+                                           {Troopers::TROOPER_K47, 3200}};
+
+}  // namespace
+
 Json Troopers::getData() { return objectUnder(core_.getTransactionsLog(), PREF_TROOPER); }
 void Troopers::commit() { core_.getTransactionsLog().commit(); }
 
-std::string Troopers::getCurrentTrooper() { return textIn(getData(), PREF_CURRENT).value_or(TROOPER_BRANN); }
+std::string Troopers::getCurrentTrooper() {
+  const Text id = textIn(getData(), PREF_CURRENT);
+  return id && PRICES.contains(*id) ? *id : TROOPER_BRANN;  // nobody could play with one that the game doesn't know
+}
 
 void Troopers::setCurrentTrooper(const std::string& trooperId) {
   if (isLocked(trooperId)) throw std::runtime_error("Trooper " + trooperId + " is locked!");
@@ -39,11 +51,8 @@ void Troopers::unlock(const std::vector<std::string>& trooperIds) {
 }
 
 int Troopers::getTrooperPriceInCrystals(const Text& id) {
-  static const std::map<std::string, int> prices = {{TROOPER_BRANN, 0},    {TROOPER_RIVU, 100}, {TROOPER_BIFF, 600},
-                                                    {TROOPER_BERTA, 1400}, {TROOPER_RAM, 1400}, {TROOPER_VASKA, 1400},
-                                                    {TROOPER_K47, 3200}};
-  const auto found = prices.find(id.value_or(""));
-  if (found == prices.end()) throw std::runtime_error("Unknown trooper: " + id.value_or(""));
+  const auto found = PRICES.find(id.value_or(""));
+  if (found == PRICES.end()) throw std::runtime_error("Unknown trooper: " + id.value_or(""));
   return found->second;
 }
 

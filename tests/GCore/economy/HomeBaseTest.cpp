@@ -87,6 +87,15 @@ TEST_F(HomeBaseTest, OnlyUnlockedHeroesGoOut) {
   EXPECT_EQ(crystals(), 1000);
 }
 
+TEST_F(HomeBaseTest, WhatADamagedSaveNamesIsReplaced) {
+  for (const auto& [level, shown] : {std::pair(0, 1), {99, 4}}) {
+    base().getData().set("l", level);
+    EXPECT_EQ(base().getLevel(), shown);
+  }
+  troopers().getData().set("c", "bob");
+  EXPECT_EQ(troopers().getCurrentTrooper(), "brann");
+}
+
 TEST_F(HomeBaseTest, OfTwoDevicesTheFurtherOneCounts) {
   base().getData().set("l", 2);
   for (int i = 0; i < 7; ++i) base().incrPlays();
