@@ -10,12 +10,18 @@
 #include "GCore/core/Tallyforge.h"
 #include "NativeComm/components/GameLib.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
+#include "base/Log.h"
 
 namespace kvlib {
 
 using NativeComm::storage2::CloudStorage2;
 
 namespace {
+
+// What has changed hands stays so, also when a listener fails: whoever pays or grants goes on.
+void tell(const Action<int>& listener, int balance) {
+  if (listener) base::guarded("a listener to the player's balances", [&] { listener(balance); });
+}
 
 // How the changes of a currency are told to the rest of the world.
 struct Accounts {
@@ -100,7 +106,7 @@ void InventoryInternal::add(Currency& currency, int n, bool pingCallback, bool c
                               Json::object({{"virtual_currency_name", accounts.name}, {"value", n}}));
     }
   }
-  if (pingCallback && currency.changed) currency.changed(now);
+  if (pingCallback) tell(currency.changed, now);
 }
 
 void InventoryInternal::addCrystals(int n, bool pingCallback, bool commit, bool purchased) {
@@ -118,7 +124,7 @@ void InventoryInternal::addXP(int xp, bool pingCallback) {
   const int old = getXP();
   tallyforge_.addEvent(ProgressEventType::XP, old, old + xp);
   getCardsStorage().set(PREF_XP, old + xp);
-  if (pingCallback && xpCB_) xpCB_(old + xp);
+  if (pingCallback) tell(xpCB_, old + xp);
 }
 
 void InventoryInternal::addMedals(int medals, bool pingCallback) {
@@ -126,7 +132,7 @@ void InventoryInternal::addMedals(int medals, bool pingCallback) {
   const int old = getMedals();
   tallyforge_.addEvent(ProgressEventType::Medals, old, old + medals);
   getCardsStorage().set(PREF_MEDALS, old + medals);
-  if (pingCallback && medalsCB_) medalsCB_(old + medals);
+  if (pingCallback) tell(medalsCB_, old + medals);
 }
 
 void InventoryInternal::addCardCount(ICard& card, int count) {
@@ -158,7 +164,7 @@ bool InventoryInternal::spendCrystals(int required, const std::string& item, boo
   if (onSuccess) onSuccess();
   take(crystals_, required, item);
   if (commit) this->commit();
-  if (crystals_.changed) crystals_.changed(getCrystals());
+  tell(crystals_.changed, getCrystals());
   return true;
 }
 
@@ -169,8 +175,8 @@ bool InventoryInternal::spend(Currency& currency, int required, int xp, const st
   if (required > 0) take(currency, required, item);
   addXP(xp, false);
   commit();
-  if (pingCallback && required > 0 && currency.changed) currency.changed(balance(currency));
-  if (pingCallback && xp > 0 && xpCB_) xpCB_(getXP());
+  if (pingCallback && required > 0) tell(currency.changed, balance(currency));
+  if (pingCallback && xp > 0) tell(xpCB_, getXP());
   return true;
 }
 
@@ -298,11 +304,11 @@ void InventoryInternal::setCrystalsGoldXPUpdateCB(Action<int> crystalsCB, Action
 }
 
 void InventoryInternal::invokeCallbacks() {
-  if (crystals_.changed) crystals_.changed(getCrystals());
-  if (gold_.changed) gold_.changed(getGold());
-  if (xpCB_) xpCB_(getXP());
-  if (tokens_.changed) tokens_.changed(getTokens());
-  if (medalsCB_) medalsCB_(getMedals());
+  tell(crystals_.changed, getCrystals());
+  tell(gold_.changed, getGold());
+  tell(xpCB_, getXP());
+  tell(tokens_.changed, getTokens());
+  tell(medalsCB_, getMedals());
 }
 
 void InventoryInternal::merge(const Json& newData) {

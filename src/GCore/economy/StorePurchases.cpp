@@ -194,8 +194,7 @@ StoreManager::Result StoreManager::creditCrystals(const std::string& id, bool re
   const int crystals = getCrystalsForProduct(id, true);
   const bool pingCallback = std::exchange(s_->crystalsGoldCBOnPurchaseSuccess, false);
   addCrystalsEvent(true, id);
-  // They are the player's before anyone hears of them. Who fails to listen must not make them come again.
-  base::guarded("telling of bought crystals", [&] { s_->inventory.addCrystals(crystals, pingCallback, true, true); });
+  s_->inventory.addCrystals(crystals, pingCallback, true, true);
   return ProductPurchaseResult::ofCurrency(true, id, restored, crystals, Kind::Crystals);
 }
 
