@@ -39,12 +39,11 @@ void GenericLightDimmer::DimLights() {
   for (const engine::Sprite* sprite : dimSprites_) scales.push_back(sprite->object().scale());
   engine::Renderer* renderer = engine::Renderer::get();
   const engine::Color ambient = renderer ? renderer->ambient() : engine::Color();
+  const float emissionPower = dimMaterial_ ? dimMaterial_->number(EMISSION_POWER) : 0;
 
-  engine::tweenValue(0.0f, 1.0f, dimDuration_, [this, ranges, scales, renderer, ambient](float t) {
+  engine::tweenValue(0.0f, 1.0f, dimDuration_, [this, ranges, scales, renderer, ambient, emissionPower](float t) {
     if (renderer) renderer->setAmbient(engine::lerp(ambient, dimAmbientLightColor_, t));
-    if (dimMaterial_) {
-      dimMaterial_->set(EMISSION_POWER, engine::lerp(startEmissionPower_, dimMaterialEmissionPower_, t));
-    }
+    if (dimMaterial_) dimMaterial_->set(EMISSION_POWER, engine::lerp(emissionPower, dimMaterialEmissionPower_, t));
     for (size_t i = 0; i < ranges.size(); ++i) dimLights_[i]->setRange(ranges[i] * (1 - t));
     for (size_t i = 0; i < scales.size(); ++i) dimSprites_[i]->object().setScale(scales[i] * (1 - t));
   }).owner(*this);
