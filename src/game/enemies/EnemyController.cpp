@@ -31,6 +31,8 @@ void describe(engine::Type<EnemyController>& type) {
 static engine::Registered<EnemyController> registered;
 
 constexpr float BLOOD_DURATION = 1;
+constexpr float ROOM = 0.7f;  // that each leaves to the next of its kind in front of the player
+constexpr int STRIKING_ROWS = 2;
 
 void EnemyController::onCreate() {
   skeletonAnimation_->tracks().event.add(base::method<&EnemyController::onAnimationEvent>(this));
@@ -69,11 +71,24 @@ void EnemyController::onFrame() {
   const bool isStriking = current && current->name() == attack_ && !current->isComplete();
   if (isStriking) return;
   skeletonAnimation_->setFlipped(away < 0);
-  if (player.IsAlive() && std::abs(away) < reach_) {
-    tracks.set(0, attack_);
-  } else if (!current || current->name() != "walk") {
-    tracks.set(0, "walk");
+  const int row = player.IsAlive() ? rowBeforePlayer(away) : 0;
+  const char* next = "walk";
+  if (player.IsAlive() && std::abs(away) < reach_ + ROOM * static_cast<float>(row)) {
+    next = row < STRIKING_ROWS ? attack_.c_str() : "idle";
   }
+  if (next == attack_ || !current || current->name() != next) tracks.set(0, next);
+}
+
+// How many of its kind stand between it and the player: they would hide one another.
+int EnemyController::rowBeforePlayer(float away) const {
+  const float x = object().worldPosition().x;
+  const auto isBetween = [&](const KTV::EnemyAsset* other) {
+    const float distance = other->object().worldPosition().x - x;
+    return other->IsAlive() && other->EnemyAssetType() == enemyAsset_->EnemyAssetType() && distance * away > 0 &&
+           std::abs(distance) < std::abs(away);
+  };
+  const std::vector<KTV::EnemyAsset*>& all = spawnedEnemiesInfo_->SpawnedEnemies();
+  return static_cast<int>(std::count_if(all.begin(), all.end(), isBetween));
 }
 
 void EnemyController::onAnimationEvent(engine::TrackEntry& entry, const std::string& event) {
@@ -81,7 +96,7 @@ void EnemyController::onAnimationEvent(engine::TrackEntry& entry, const std::str
   if (event != "strike_on" || !IsAlive() || !player) return;
   const engine::Vec2 own = object().worldPosition().xy();
   const engine::Vec2 way = player->Position() - own;
-  if (std::abs(way.x) > reach_ * 1.3f) return;  // it stepped back in time
+  if (std::abs(way.x) > reach_ * 1.3f + ROOM * (STRIKING_ROWS - 1)) return;  // it stepped back in time
   player->OnHit(*enemyAsset_, InteractableType::PlayerUpperBody, player->GearAnimationLayer(), damage_,
                 player->Position() + engine::Vec2{0, 1.3f}, own, DamageType::Physical, way.normalized());
 }

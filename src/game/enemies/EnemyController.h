@@ -45,6 +45,7 @@ class EnemyController : public engine::Component, public ISpawnable {
   friend void describe(engine::Type<EnemyController>& type);
   void OnAsyncSceneLoadStarted(SceneInfo& scene);
   void onAnimationEvent(engine::TrackEntry& entry, const std::string& event);
+  int rowBeforePlayer(float away) const;
 
   KTV::EnemyAsset* enemyAsset_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
