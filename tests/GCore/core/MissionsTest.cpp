@@ -1,3 +1,5 @@
+#include <mutex>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GTWrapper.h"
 #include "GCore/core/InventoryInternal.h"
@@ -24,6 +26,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
+using testing::UnorderedElementsAre;
 using Rejim = RejimManager::RejimiType;
 using Rewards = std::shared_ptr<EndCycleRewards>;
 constexpr MissionType Daily = MissionType::Daily, Weekly = MissionType::Weekly;
@@ -35,6 +38,7 @@ class MissionsTest : public CoreFixture {
     CoreFixture::SetUp();
     core().setTallyforgeId("77");
     base::Http::route(server::LOCAL_HOST, [this](const base::HttpRequest& request) {
+      std::lock_guard lock(mutex);  // several may come at once, each on a thread of its own
       requests.push_back(request.body);
       const auto found = answers.find(request.body.substr(0, request.body.find('&')));
       return found == answers.end() ? base::HttpResponse{.error = "no answer"}
@@ -75,6 +79,7 @@ class MissionsTest : public CoreFixture {
 
   std::map<std::string, std::string> answers;  // by "r=<request>"
   std::vector<std::string> requests;
+  std::mutex mutex;
   std::vector<FBScore> ranged;
 };
 
@@ -329,7 +334,8 @@ TEST_F(LeaderboardsTest, ScoresAroundAnEndlessRunFollowItsDistance) {
   run.startLevel();
   for (int position : {20, 29, 40}) run.setProgressRange(position);
   pass(0.5f);
-  EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("&n=0&x=30"), HasSubstr("&n=40&x=70")));
+  // Both are under way at once, and either may arrive first.
+  EXPECT_THAT(takeRequests(), UnorderedElementsAre(HasSubstr("&n=0&x=30"), HasSubstr("&n=40&x=70")));
   ASSERT_EQ(ranged.size(), 1u);
   EXPECT_EQ(ranged[0].score, 33);
   answers["r=8"] = "[]";
