@@ -9,6 +9,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyConfiguration.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -16,6 +17,7 @@
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/framework/SpawnController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -129,6 +131,65 @@ TEST_F(Levels, AWaveComesWhenItsConditionHolds) {
     bool waits = false;
     EXPECT_EQ(waves[2]->IsSpawnConditionMet(waves, 1, triggers, waits), each.comes)
         << each.condition << " after " << each.killedBefore << " and " << each.killed;
+  }
+}
+
+// Mixed by the seed of a mission, a wave is the same for every player; each time it comes, it is mixed further.
+TEST_F(Levels, ASeededWaveComesInOneOrder) {
+  Level& boss = level("Act1Level5");
+  ASSERT_TRUE(game.enter(boss));
+  SpawnController& host = *Assets::only<SpawnControllerInfo>()->SpawnController();
+  host.StopLevel();
+  SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
+  Wave wave;
+  read(wave, R"({ spawnSettings: [{ count: 3, side: 'Left', Zombie: 'ZombieMale01Walking' },
+      { count: 2, side: 'Right', Zombie: 'ZombieMale01Walking' }, { count: 1, Boss: 'ZombieSpecialMega01' }] })");
+  wave.Initialize(&boss, 1, 42, 0);
+  for (const char* order : {"100012", "100102"}) {
+    for (EnemyAsset* enemy : std::vector(enemies.SpawnedEnemies())) enemy->AttachedEnemyController()->SuddenDeath();
+    wave.Reset();
+    host.start(wave.Spawn(&boss.Waves(), -1));
+    ASSERT_TRUE(game.until(
+        "end of the wave", [&] { return !wave.IsSpawning(); }, 1));
+    std::string came;
+    const float x = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+    for (const EnemyAsset* enemy : enemies.SpawnedEnemies()) {
+      const bool isBoss = enemy->EnemyAssetType() == EnemyAssetType::ZombieSpecialMega01;
+      came += isBoss ? '2' : enemy->object().worldPosition().x < x ? '0' : '1';
+    }
+    EXPECT_EQ(came, order);
+  }
+}
+
+// An enemy that nobody has described would never come, and the level never end.
+TEST_F(Levels, EveryEnemyOfEveryLevelIsKnown) {
+  for (engine::Asset* asset : Assets::all()) {
+    Level* each = dynamic_cast<Level*>(asset);
+    if (!each) continue;
+    for (const Wave* wave : each->Waves()) {
+      for (const SpawnSettings& entry : wave->SpawnSettings()) {
+        const EnemyAssetType type = entry.GetEnemyAssetType();
+        if (type == EnemyAssetType::NONE) continue;
+        EXPECT_GT(SpawnDatabase::Instance()->GetAssetConfig(type).DamageConfig()->TotalHealth(), 0) << each->name();
+        EXPECT_TRUE(each->VisualDatabase()->GetEnemyVisualConfiguration(type)) << each->name();
+      }
+    }
+  }
+}
+
+TEST_F(Levels, ALevelHasAnotherFaceOnceTheCampaignIsHarder) {
+  Level& main = level("Act1Level3");
+  Level& other = *main.AltLevel();
+  EXPECT_EQ(other.LevelTotalIndex(), main.LevelTotalIndex());
+  for (const CampaignDifficulty difficulty : {CampaignDifficulty::Normal, CampaignDifficulty::Hard}) {
+    const bool isHard = difficulty == CampaignDifficulty::Hard;
+    kvlib::GCore::get().setCampaignDifficulty(difficulty);
+    ASSERT_TRUE(game.enter(main));
+    EXPECT_EQ(levels().CurrentLevel(), isHard ? &other : &main);
+    EXPECT_EQ(GameRun::scene(), isHard ? "yard" : "road");
+    EXPECT_EQ(levels().CurrentLevel()->LevelBinderInterface(), main.LevelBinderInterface());
+    levels().FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
   }
 }
 
