@@ -244,6 +244,7 @@ TEST_F(WebBundleTest, ABadDownloadIsRefusedAndTriedAgain) {
   }
   base::Http::setExtraCertificates("");
   fault = "";
+  base::Http::setSilenceLimit(15);
   EXPECT_THAT(load("scenes"), HasSubstr("!Could not load AssetBundle 'art'. Error: ")) << "a stranger's certificate";
   base::Http::setExtraCertificates(file);
 
