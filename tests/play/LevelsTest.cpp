@@ -3,10 +3,12 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
+#include "GCore/economy/HomeBase.h"
 #include "GCore/economy/Troopers.h"
 #include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyConfiguration.h"
@@ -20,6 +22,8 @@
 #include "game/framework/SpawnController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
+#include "game/levels/SceneEnvironment.h"
+#include "game/levels/SceneInfo.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/World.h"
@@ -190,6 +194,19 @@ TEST_F(Levels, ALevelHasAnotherFaceOnceTheCampaignIsHarder) {
     EXPECT_EQ(levels().CurrentLevel()->LevelBinderInterface(), main.LevelBinderInterface());
     levels().FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  }
+}
+
+TEST_F(Levels, TheOutpostGrowsWithTheHomeBase) {
+  for (const char* shown : {"1000", "0010"}) {
+    const int base = static_cast<int>(std::string(shown).find('1')) + 1;
+    kvlib::GCore::get().getHomeBase().getData().set(kvlib::HomeBase::PREF_LEVEL, base);
+    engine::Scenes::load(level("Defense").GameplayScene()->SceneName());
+    std::string found;
+    for (const auto& holder : engine::Scenes::find<EnvironmentDefenseBaseInitializer>()->object().children()) {
+      found += holder->isActive() ? '1' : '0';
+    }
+    EXPECT_EQ(found, shown);
   }
 }
 
