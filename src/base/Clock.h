@@ -14,13 +14,16 @@ struct CalendarTime {
 // takes the clock over and moves it; everything that waits for a moment then gets there without waiting.
 class Clock {
  public:
-  static double unixSeconds();          // wall clock, UTC, with fractions
-  static double steadySeconds();        // never goes back
+  static double unixSeconds();                           // wall clock, UTC, with fractions
+  static double steadySeconds();                         // never goes back
   static double localOffsetSeconds(double unixSeconds);  // local time minus UTC at that moment
-  static double localSeconds() { const double now = unixSeconds(); return now + localOffsetSeconds(now); }
+  static double localSeconds() {
+    const double now = unixSeconds();
+    return now + localOffsetSeconds(now);
+  }
 
-  static CalendarTime calendar(double seconds);        // splits seconds since 1970-01-01 00:00, as they stand
-  static double secondsOf(const CalendarTime& time);   // the reverse; dayOfYear is ignored
+  static CalendarTime calendar(double seconds);       // splits seconds since 1970-01-01 00:00, as they stand
+  static double secondsOf(const CalendarTime& time);  // the reverse; dayOfYear is ignored
 
   // 100 ns steps since 0001-01-01 00:00, for seconds since 1970-01-01 00:00.
   static int64_t ticks(double secondsSince1970);

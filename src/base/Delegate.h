@@ -13,6 +13,11 @@ namespace base {
 template <class Signature>
 class Delegate;
 
+namespace detail {
+template <class F, class Self, class R, class... Args>
+concept FunctionOf = !std::is_same_v<std::decay_t<F>, Self> && std::is_invocable_r_v<R, F&, Args...>;
+}  // namespace detail
+
 // A callable that compares equal by object and method, so that a listener or a delayed action can be taken back.
 // It does nothing once its object is destroyed. Made by `method<&Hud::onHit>(hud)`, or from a function object,
 // which equals only its own copies.
@@ -22,8 +27,7 @@ class Delegate<R(Args...)> {
   Delegate() = default;
   Delegate(std::nullptr_t) {}
 
-  template <class F>
-    requires(!std::is_same_v<std::decay_t<F>, Delegate> && std::is_invocable_r_v<R, F&, Args...>)
+  template <detail::FunctionOf<Delegate, R, Args...> F>
   Delegate(F&& function) : function_(std::make_shared<std::function<R(Args...)>>(std::forward<F>(function))) {
     object_ = function_.get();
     call_ = [](void* object, Args... args) -> R {
@@ -70,9 +74,7 @@ class Delegate<R(Args...)> {
   friend bool operator==(const Delegate& a, const Delegate& b) {
     return a.object_ == b.object_ && a.call_ == b.call_ && a.owner_ == b.owner_;
   }
-  size_t hash() const {
-    return std::hash<void*>()(object_) * 31 + std::hash<void*>()(reinterpret_cast<void*>(call_));
-  }
+  size_t hash() const { return std::hash<void*>()(object_) * 31 + std::hash<void*>()(reinterpret_cast<void*>(call_)); }
 
  private:
   using Call = R (*)(void*, Args...);

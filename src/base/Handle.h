@@ -7,7 +7,10 @@ namespace base {
 
 namespace detail {
 extern constinit const uint32_t* slotGenerations;  // of the objects that exist, by Handle::index
-}
+
+template <class U, class T>
+concept KindOf = std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>;
+}  // namespace detail
 
 // Names one Referable for as long as it exists; afterwards it reads as dead, whatever takes its place in memory.
 struct Handle {
@@ -53,8 +56,7 @@ class Ref {
       if (referable) handle_ = referable->handle();
     }
   }
-  template <class U>
-    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+  template <detail::KindOf<T> U>
   Ref(const Ref<U>& other) : handle_(other.handle()), target_(other.get()) {}
 
   T* get() const { return handle_.alive() ? target_ : nullptr; }

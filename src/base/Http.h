@@ -15,7 +15,7 @@ struct HttpRequest {
   bool post = false;
   std::string body;  // of a POST, as it goes out
   std::vector<std::pair<std::string, std::string>> headers;
-  size_t largestAnswer = 64u << 20;  // bytes; a longer answer is an error
+  size_t largestAnswer = 64u << 20;              // bytes; a longer answer is an error
   std::shared_ptr<std::atomic<float>> progress;  // may be none; follows the part of the answer that came, 0 to 1
 };
 

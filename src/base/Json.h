@@ -51,8 +51,7 @@ class Json {
   bool isNull() const { return kind() == Kind::Null; }
   bool isBool() const { return kind() == Kind::Bool; }
   bool isInteger() const { return kind() == Kind::Int32 || kind() == Kind::Int64; }
-  bool isReal() const { return kind() == Kind::Float || kind() == Kind::Double; }
-  bool isNumber() const { return isInteger() || isReal(); }
+  bool isNumber() const { return isInteger() || kind() == Kind::Float || kind() == Kind::Double; }
   bool isString() const { return kind() == Kind::String; }
   bool isList() const { return kind() == Kind::List; }
   bool isObject() const { return kind() == Kind::Object; }

@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "base/Wrapping.h"
+
 namespace base {
 
 MersenneTwister::MersenneTwister() : MersenneTwister(std::random_device()()) {}
@@ -48,35 +50,30 @@ namespace {
 
 constexpr int32_t LARGEST = INT32_MAX;
 
-int32_t difference(int32_t a, int32_t b) {
-  return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
-}
-int32_t lifted(int32_t value) {
-  return value < 0 ? static_cast<int32_t>(static_cast<uint32_t>(value) + static_cast<uint32_t>(LARGEST)) : value;
-}
+int32_t lifted(int32_t value) { return value < 0 ? wrappingSum(value, LARGEST) : value; }
 
 }  // namespace
 
 SeededRandom::SeededRandom(int32_t seed) {
   const int32_t size = seed == INT32_MIN ? LARGEST : seed < 0 ? -seed : seed;
-  int32_t previous = difference(161803398, size);
+  int32_t previous = wrappingDifference(161803398, size);
   int32_t current = 1;
   state_[55] = previous;
   for (int i = 1; i <= 54; ++i) {
     const int place = 21 * i % 55;
     state_[place] = current;
-    current = lifted(difference(previous, current));
+    current = lifted(wrappingDifference(previous, current));
     previous = state_[place];
   }
   for (int round = 0; round < 4; ++round) {
-    for (int i = 1; i <= 55; ++i) state_[i] = lifted(difference(state_[i], state_[1 + (i + 30) % 55]));
+    for (int i = 1; i <= 55; ++i) state_[i] = lifted(wrappingDifference(state_[i], state_[1 + (i + 30) % 55]));
   }
 }
 
 int32_t SeededRandom::next() {
   if (++first_ == 56) first_ = 1;
   if (++second_ == 56) second_ = 1;
-  int32_t result = difference(state_[first_], state_[second_]);
+  int32_t result = wrappingDifference(state_[first_], state_[second_]);
   if (result == LARGEST) --result;
   result = lifted(result);
   state_[first_] = result;

@@ -14,9 +14,9 @@ class MersenneTwister {
   explicit MersenneTwister(uint32_t seed);
 
   uint32_t next();
-  int range(int from, int to);          // in [from, to), uniform; `from` when the range is empty
-  float range(float from, float to);    // in [from, to], both ends included
-  double unit();                        // in [0, 1)
+  int range(int from, int to);        // in [from, to), uniform; `from` when the range is empty
+  float range(float from, float to);  // in [from, to], both ends included
+  double unit();                      // in [0, 1)
 
  private:
   std::array<uint32_t, 624> state_;

@@ -16,12 +16,4 @@ inline int32_t roundEven(double value) {
 }
 inline int32_t roundEven(float value) { return roundEven(static_cast<double>(std::nearbyint(value))); }
 
-inline int64_t roundEven64(double value) {
-  if (std::isnan(value)) return 0;
-  const double rounded = std::nearbyint(value);
-  if (rounded >= 9223372036854775807.0) return INT64_MAX;
-  if (rounded <= -9223372036854775808.0) return INT64_MIN;
-  return static_cast<int64_t>(rounded);
-}
-
 }  // namespace base

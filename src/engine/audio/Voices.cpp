@@ -131,7 +131,8 @@ void Voices::update(const Rect& view) {
     if (voice.follows && at) voice.place = at->worldPosition().xy();
     // Nobody is left to stop it.
     if (voice.group->loop && voice.hasPlace && (!at || !at->isActive()) && !voice.isLeaving()) leave(voice, 0.15f);
-    if (!voice.isHeard && voice.group->loop && !voice.isLeaving()) voice.isHeard = heard(*voice.group) < voice.group->voices;
+    if (!voice.isHeard && voice.group->loop && !voice.isLeaving())
+      voice.isHeard = heard(*voice.group) < voice.group->voices;
     if (device_) sound(voice, view);
   }
   std::erase_if(voices_, [](const Voice& voice) { return voice.ended; });

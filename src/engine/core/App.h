@@ -44,14 +44,14 @@ class App {
     return found;
   }
 
-  void start();                  // services, then shared assets
-  void frame(float realSeconds); // one frame, of this length
-  void run();                    // frames by the steady clock until quit
+  void start();                            // services, then shared assets
+  void frame(float realSeconds);           // one frame, of this length
+  void run();                              // frames by the steady clock until quit
   void setFrameRate(int framesPerSecond);  // 0: as fast as the screen
   void quit();
   bool isQuitting() const { return quitting_; }
 
-  void setPaused(bool paused);   // the device's word, not the game's
+  void setPaused(bool paused);  // the device's word, not the game's
   void setFocused(bool focused);
 
   // The file's whole path, or an empty text when neither content folder has it.

@@ -38,9 +38,9 @@ class Component : public base::Referable {
 
   // Once for each template when it is loaded, after its references were filled: computes what the others share.
   virtual void onConfigure() {}
-  virtual void onCreate() {}   // once; before any start hook of the scene. Not for a template
+  virtual void onCreate() {}  // once; before any start hook of the scene. Not for a template
   virtual void onEnable() {}
-  virtual void onStart() {}    // once, before the first frame in which it is active
+  virtual void onStart() {}  // once, before the first frame in which it is active
   virtual void onFrame() {}
   virtual void onLateFrame() {}
   virtual void onStep() {}      // fixed steps of game time, before physics
@@ -48,7 +48,7 @@ class Component : public base::Referable {
   virtual void onTriggerEnter(Collider& other) { (void)other; }
   virtual void onTriggerStay(Collider& other) { (void)other; }
   virtual void onTriggerExit(Collider& other) { (void)other; }
-  virtual void onContact(const Contact& contact) { (void)contact; }  // a solid touch began
+  virtual void onContact(const Contact& contact) { (void)contact; }    // a solid touch began
   virtual void onMoved(bool keptWorldPlace) { (void)keptWorldPlace; }  // its object has another parent
   // A child came, went or took another place among its siblings, by Object::setParent(), setIndex() or instantiate().
   virtual void onChildrenChanged() {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <functional>
 #include <map>
 #include <optional>
@@ -159,7 +160,13 @@ std::string nameOfType() {
 }
 
 template <class T>
-concept Described = std::is_class_v<T> && requires(Type<T>& type) { describe(type); };
+concept Integer = std::is_integral_v<T> && !std::is_same_v<T, bool>;
+template <class T>
+concept Enumeration = std::is_enum_v<T>;
+template <class T>
+concept Described = std::is_class_v<T> && requires(Type<T>& type) {
+  describe(type);
+};
 
 template <class T>
 bool take(base::Referable& candidate, T*& out) {
@@ -171,18 +178,16 @@ bool take(base::Referable& candidate, T*& out) {
 
 }  // namespace detail
 
-template <class T>
-  requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+template <detail::Integer T>
 struct ContentValue<T> : detail::PlainValue<T> {
   static void read(T& out, const Content& in, Linker&) {
-    out = static_cast<T>(detail::readInteger(in, static_cast<int64_t>(std::numeric_limits<T>::min()),
-                                             sizeof(T) < 8 ? static_cast<int64_t>(std::numeric_limits<T>::max())
-                                                           : INT64_MAX));
+    out = static_cast<T>(
+        detail::readInteger(in, static_cast<int64_t>(std::numeric_limits<T>::min()),
+                            sizeof(T) < 8 ? static_cast<int64_t>(std::numeric_limits<T>::max()) : INT64_MAX));
   }
 };
 
-template <class T>
-  requires std::is_floating_point_v<T>
+template <std::floating_point T>
 struct ContentValue<T> : detail::PlainValue<T> {
   static void read(T& out, const Content& in, Linker&) { out = static_cast<T>(in.number()); }
 };
@@ -227,8 +232,7 @@ struct ContentValue<Curve> : detail::PlainValue<Curve> {  // [[time, value], ...
   static void read(Curve& out, const Content& in, Linker&) { out = detail::readCurve(in); }
 };
 
-template <class E>
-  requires std::is_enum_v<E>
+template <detail::Enumeration E>
 struct ContentValue<E> : detail::PlainValue<E> {  // by name
   static void read(E& out, const Content& in, Linker&) {
     const std::string wanted = in.text();
@@ -250,7 +254,8 @@ struct ContentValue<T*> {
   static void read(T*& out, const Content& in, Linker& linker) {
     out = nullptr;
     if (in.value.isNull()) return;
-    linker.refer(in, detail::nameOfType<T>(), [&out](base::Referable& candidate) { return detail::take(candidate, out); });
+    linker.refer(in, detail::nameOfType<T>(),
+                 [&out](base::Referable& candidate) { return detail::take(candidate, out); });
   }
   static void copy(T* const& from, T*& to, const Remap& remap) {
     to = from;

@@ -13,7 +13,7 @@ class Curve {
   };
 
   Curve() = default;
-  explicit Curve(std::vector<Key> keys);                     // with slopes
+  explicit Curve(std::vector<Key> keys);                              // with slopes
   static Curve through(std::vector<std::pair<float, float>> points);  // straight lines
   static Curve constant(float value) { return through({{0, value}}); }
 

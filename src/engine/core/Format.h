@@ -1,10 +1,10 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <initializer_list>
 #include <string>
 #include <string_view>
-#include <type_traits>
 
 namespace engine {
 
@@ -13,8 +13,7 @@ class FormatValue {
  public:
   enum class Kind : uint8_t { Integer, Real, Text };
 
-  template <class T>
-    requires std::is_integral_v<T>
+  template <std::integral T>
   FormatValue(T value) : kind_(Kind::Integer), integer_(static_cast<int64_t>(value)) {}
   FormatValue(float value) : kind_(Kind::Real), digits_(7), real_(value) {}
   FormatValue(double value) : kind_(Kind::Real), digits_(15), real_(value) {}

@@ -111,18 +111,9 @@ Affine operator*(const Affine& parent, const Affine& child) {
   return {parent.turn(child.axisX), parent.turn(child.axisY), parent.turn(child.axisZ), parent.apply(child.origin)};
 }
 
-float moveTowards(float from, float to, float step) {
-  return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
-}
-
 float angleBetween(float from, float to) {
   const float turn = wrapped(to - from);
   return turn > 180 ? turn - 360 : turn;
-}
-
-float moveTowardsAngle(float from, float to, float step) {
-  const float turn = angleBetween(from, to);
-  return std::abs(turn) <= step ? to : from + std::copysign(step, turn);
 }
 
 float smoothDamp(float from, float to, float& velocity, float smoothTime, float delta) {

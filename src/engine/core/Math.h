@@ -67,8 +67,8 @@ struct Quat {
   // Applied in the order z, x, y, as eulerAngles() reads them back.
   static Quat euler(Vec3 degrees);
 
-  Vec3 eulerAngles() const;            // degrees in [0, 360)
-  float angle() const;                 // the part about z, degrees in [0, 360)
+  Vec3 eulerAngles() const;  // degrees in [0, 360)
+  float angle() const;       // the part about z, degrees in [0, 360)
   Quat inverse() const { return {-x, -y, -z, w}; }
   friend Quat operator*(Quat a, Quat b);  // b first, then a
   friend Vec3 operator*(Quat q, Vec3 v);
@@ -93,9 +93,7 @@ struct Color {
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 
-  static Rect around(Vec2 centre, Vec2 size) {
-    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
-  }
+  static Rect around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
   Vec2 min() const { return {x, y}; }
   Vec2 max() const { return {x + width, y + height}; }
   Vec2 centre() const { return {x + width / 2, y + height / 2}; }
@@ -129,9 +127,7 @@ inline Vec3 lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 inline Color lerp(Color a, Color b, float t) {
   return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
-float moveTowards(float from, float to, float step);
-float moveTowardsAngle(float from, float to, float step);  // degrees, the shorter way
-float angleBetween(float from, float to);                  // degrees in (-180, 180]
+float angleBetween(float from, float to);  // degrees in (-180, 180]
 // A critically damped approach that takes about `smoothTime`; `velocity` is kept between the calls.
 float smoothDamp(float from, float to, float& velocity, float smoothTime, float delta);
 Vec2 smoothDamp(Vec2 from, Vec2 to, Vec2& velocity, float smoothTime, float delta);

@@ -67,7 +67,9 @@ class Object : public base::Referable {
 
   // Components, in the order in which they were added.
   template <class T>
-  T& add() { return static_cast<T&>(add(typeOf<T>())); }
+  T& add() {
+    return static_cast<T&>(add(typeOf<T>()));
+  }
   Component& add(const TypeInfo& type);
   template <class T>
   T* get() const;

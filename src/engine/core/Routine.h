@@ -57,7 +57,9 @@ class Routine {
   Routine(Routine&& other) noexcept : frame_(std::exchange(other.frame_, nullptr)) {}
   Routine(const Routine&) = delete;
   Routine& operator=(const Routine&) = delete;
-  ~Routine() { if (frame_) frame_.destroy(); }
+  ~Routine() {
+    if (frame_) frame_.destroy();
+  }
 
  private:
   friend class Routines;

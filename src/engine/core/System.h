@@ -11,7 +11,7 @@ class Object;
 class System {
  public:
   virtual ~System() = default;
-  virtual void onStart() {}   // the app starts; content is there, no scene is
+  virtual void onStart() {}  // the app starts; content is there, no scene is
   virtual void onEvents() {}
   virtual void onStep() {}
   virtual void onPose() {}

@@ -7,12 +7,6 @@ namespace engine {
 
 namespace {
 
-template <class Visit>
-void eachComponent(Object& object, const Visit& visit) {
-  for (size_t i = 0; i < object.components().size(); ++i) visit(*object.components()[i]);
-  for (size_t i = 0; i < object.children().size(); ++i) eachComponent(*object.children()[i], visit);
-}
-
 void copyObjects(const Object& from, Object& to, Remap& remap,
                  std::vector<std::pair<const Component*, Component*>>& components) {
   remap.add(&from, &to);

@@ -17,7 +17,14 @@ namespace engine {
 
 // Which hooks a class overrides: the engine calls no others.
 enum class Hook : uint16_t {
-  Frame = 1, LateFrame = 2, Step = 4, RealStep = 8, TriggerEnter = 16, TriggerStay = 32, TriggerExit = 64, Contact = 128,
+  Frame = 1,
+  LateFrame = 2,
+  Step = 4,
+  RealStep = 8,
+  TriggerEnter = 16,
+  TriggerStay = 32,
+  TriggerExit = 64,
+  Contact = 128,
 };
 
 // The fields and methods of one class: for loading from content, copying templates and binding clicks by name.
@@ -86,11 +93,17 @@ struct MemberOf<F C::*> {
 template <class T>
 struct Pointee;
 template <class T>
-struct Pointee<T*> { using Target = T; };
+struct Pointee<T*> {
+  using Target = T;
+};
 template <class T>
-struct Pointee<base::Ref<T>> { using Target = T; };
+struct Pointee<base::Ref<T>> {
+  using Target = T;
+};
 template <class T>
-struct Pointee<std::vector<T*>> { using Target = T; };
+struct Pointee<std::vector<T*>> {
+  using Target = T;
+};
 }  // namespace detail
 
 // Handed to a class's describe() function to fill its table:
@@ -114,7 +127,7 @@ class Type {
       return wire([](Object* own, auto& out) { out = own->getInParents<std::remove_reference_t<decltype(*out)>>(); });
     }
     FieldSetup& fromChildren() {  // the first one, itself first; a list takes all. Inactive ones count
-      if constexpr (requires(F& f) { f.push_back(nullptr); }) {
+      if constexpr (requires(F & f) { f.push_back(nullptr); }) {
         field_.wire = [member = member_](void* self, Object* own) {
           auto& out = static_cast<T*>(self)->*member;
           if (out.empty()) out = own->allInChildren<typename detail::Pointee<F>::Target>();
@@ -195,9 +208,8 @@ class Type {
   // Content binds clicks and other notices to it by this name. It may take one plain value that content gives.
   template <class R, class C>
   Type& method(std::string name, R (C::*method)()) {
-    info_.methods_.push_back({std::move(name), [method](void* self, const base::Json&) {
-                                (static_cast<T*>(self)->*method)();
-                              }});
+    info_.methods_.push_back(
+        {std::move(name), [method](void* self, const base::Json&) { (static_cast<T*>(self)->*method)(); }});
     return *this;
   }
   template <class R, class C, class A>
@@ -227,9 +239,8 @@ class Type {
       add(std::move(field));
     }
     for (const TypeInfo::Method& each : from.methods_) {
-      info_.methods_.push_back({each.name, [call = each.call](void* self, const base::Json& argument) {
-                                  call(up<B>(self), argument);
-                                }});
+      info_.methods_.push_back(
+          {each.name, [call = each.call](void* self, const base::Json& argument) { call(up<B>(self), argument); }});
     }
     if (!info_.order_) info_.order_ = from.order_;
     return *this;

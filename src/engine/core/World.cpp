@@ -6,16 +6,6 @@
 
 namespace engine {
 
-namespace {
-
-template <class Visit>
-void eachComponent(Object& object, const Visit& visit) {
-  for (size_t i = 0; i < object.components().size(); ++i) visit(*object.components()[i]);
-  for (size_t i = 0; i < object.children().size(); ++i) eachComponent(*object.children()[i], visit);
-}
-
-}  // namespace
-
 World& World::get() {
   static World& world = *new World;  // outlives every static object
   return world;

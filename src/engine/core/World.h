@@ -80,4 +80,11 @@ class World {
   std::vector<Component*> scratch_;  // keeps its memory between refreshes
 };
 
+// Those of the object and of all below it, also what comes while they are visited.
+template <class Visit>
+void eachComponent(Object& object, const Visit& visit) {
+  for (size_t i = 0; i < object.components().size(); ++i) visit(*object.components()[i]);
+  for (size_t i = 0; i < object.children().size(); ++i) eachComponent(*object.children()[i], visit);
+}
+
 }  // namespace engine

@@ -31,7 +31,6 @@ class Collider : public Component {
   Vec2 closestPoint(const Collider& other) const { return shape().closestPoint(other.shape()); }
 
   Body* body() const;  // may be none
-  bool isSolid() const { return !trigger_; }
 
   void onEnable() override;
   void onDisable() override;

@@ -25,9 +25,9 @@ struct Pixels {
 };
 
 // These throw a runtime_error that says what is wrong.
-Vec2 svgSize(const std::string& svg);                          // in its own units
-Pixels rasterise(const std::string& svg, float scale);         // `scale` pixels for each unit
-Pixels decodePicture(const std::string& file);                 // PNG or JPEG
+Vec2 svgSize(const std::string& svg);                   // in its own units
+Pixels rasterise(const std::string& svg, float scale);  // `scale` pixels for each unit
+Pixels decodePicture(const std::string& file);          // PNG or JPEG
 // The same out of bytes that nobody has checked. Larger ones are refused before they take any memory.
 Pixels decodeForeignPicture(const std::string& bytes, int largestSide);
 void writePng(const Pixels& pixels, const std::string& file);  // without alpha

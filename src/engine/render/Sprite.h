@@ -28,10 +28,8 @@ class Sprite : public Drawable {
 
   Vec2 size() const;  // world units, before the object's scale; the picture's own unless set
   void setSize(Vec2 size) { size_ = size; }
-  bool isFlippedX() const { return flipX_; }
   void setFlipped(bool x, bool y) { flipX_ = x, flipY_ = y; }
   // Repeated along x at its own width instead of stretched, from the left edge of its size.
-  bool isTiled() const { return tiled_; }
   void setTiled(bool tiled) { tiled_ = tiled; }
 
   Rect bounds() const override;

@@ -207,7 +207,6 @@ Pose::Place Bone::place() const {
   return place;
 }
 
-Vec2 Bone::figurePosition() const { return place().origin; }
 float Bone::figureAngle() const { return place().x.angle(); }
 
 Vec2 Bone::worldPosition() const {

@@ -39,7 +39,6 @@ class Bone {
 
   // Relative to the skeleton's object; a flipped figure's are mirrored.
   Pose::Place place() const;
-  Vec2 figurePosition() const;
   float figureAngle() const;  // where its x axis points, in (-180, 180]
   // In the scene.
   Vec2 worldPosition() const;

@@ -13,10 +13,9 @@ class CanvasGroup : public UiElement {
   void setInteractable(bool interactable);
   bool blocksTouches() const { return blocks_; }  // off: pointers pass through all below
   void setBlocksTouches(bool blocks) { blocks_ = blocks; }
-  // Whether its controls turn grey while it isn't interactable. A whole screen that moves or is covered keeps its looks.
+  // Whether its controls turn grey while it isn't interactable. A whole screen that moves or is covered keeps its
+  // looks.
   bool greysOut() const { return greysOut_; }
-  void setGreysOut(bool greys) { greysOut_ = greys; }
-  bool ignoresParents() const { return ignoresParents_; }
   void setIgnoresParents(bool ignores);
 
   // What the groups on and above this object say together.

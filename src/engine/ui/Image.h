@@ -27,8 +27,6 @@ class Image : public Graphic, public ILayoutElement {
   void setFill(Fill fill) { fill_ = fill; }
   float fillAmount() const { return fillAmount_; }
   void setFillAmount(float amount) { fillAmount_ = clamp01(amount); }
-  bool keepsAspect() const { return keepAspect_; }
-  void setKeepsAspect(bool keeps) { keepAspect_ = keeps; }
   void setNativeSize();  // that of the picture
 
   void draw(DrawList& list) override;

@@ -13,17 +13,13 @@ class LayoutElement : public UiElement, public ILayoutElement {
 
   // Negative: no wish.
   float minWidth() const { return minWidth_; }
-  float minHeight() const { return minHeight_; }
   float preferredWidth() const { return preferredWidth_; }
   float preferredHeight() const { return preferredHeight_; }
   float flexibleWidth() const { return flexibleWidth_; }
-  float flexibleHeight() const { return flexibleHeight_; }
   void setMinWidth(float width) { set(minWidth_, width); }
   void setMinHeight(float height) { set(minHeight_, height); }
   void setPreferredWidth(float width) { set(preferredWidth_, width); }
   void setPreferredHeight(float height) { set(preferredHeight_, height); }
-  void setFlexibleWidth(float share) { set(flexibleWidth_, share); }
-  void setFlexibleHeight(float share) { set(flexibleHeight_, share); }
 
   float minSize(Axis axis) const override { return axis == Axis::Horizontal ? minWidth_ : minHeight_; }
   float preferredSize(Axis axis) const override {

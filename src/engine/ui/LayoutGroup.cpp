@@ -48,16 +48,6 @@ void ContentValue<Padding>::read(Padding& out, const Content& in, Linker&) {
   for (size_t i = 0; i < 4; ++i) *sides[i] = static_cast<float>(in.of(list[i]).number());
 }
 
-void LayoutGroup::setPadding(const Padding& padding) {
-  padding_ = padding;
-  changed();
-}
-
-void LayoutGroup::setAlign(Align align) {
-  align_ = align;
-  changed();
-}
-
 void LayoutGroup::changed() { Layout::changed(rect()); }
 
 void LayoutGroup::onEnable() {
@@ -158,12 +148,6 @@ void GridLayout::setCell(Vec2 size) {
 
 void GridLayout::setSpacing(Vec2 spacing) {
   spacing_ = spacing;
-  changed();
-}
-
-void GridLayout::setLimit(Limit limit, int count) {
-  limit_ = limit;
-  count_ = std::max(1, count);
   changed();
 }
 

@@ -23,9 +23,7 @@ void describe(Enum<Align>& align);
 class LayoutGroup : public UiElement, public ILayoutElement, public ILayoutController {
  public:
   const Padding& padding() const { return padding_; }
-  void setPadding(const Padding& padding);
   Align align() const { return align_; }
-  void setAlign(Align align);
 
   bool arrangesChildren() const override { return true; }
   void onEnable() override;
@@ -88,7 +86,6 @@ class GridLayout : public LayoutGroup {
   void setCell(Vec2 size);
   Vec2 spacing() const { return spacing_; }
   void setSpacing(Vec2 spacing);
-  void setLimit(Limit limit, int count);
 
   float minSize(Axis axis) const override { return preferredSize(axis); }
   float preferredSize(Axis axis) const override;

@@ -38,11 +38,6 @@ float wayBack(float start, float length, float viewStart, float viewLength) {
 
 }  // namespace
 
-void ScrollRect::setContent(UiRect* content) {
-  content_ = content;
-  velocity_ = {};
-}
-
 Rect ScrollRect::area() const {
   const UiRect& window = viewport();
   Vec2 corners[4];

@@ -11,10 +11,8 @@ namespace engine {
 class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler {
  public:
   UiRect* content() const { return content_; }
-  void setContent(UiRect* content);
   UiRect& viewport() const { return viewport_ ? *viewport_ : rect(); }
   bool scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal_ : vertical_; }
-  void setScrolls(Axis axis, bool scrolls) { (axis == Axis::Horizontal ? horizontal_ : vertical_) = scrolls; }
 
   // (0, 0) shows the content's lower left corner, (1, 1) its upper right one.
   Vec2 normalizedPosition() const;

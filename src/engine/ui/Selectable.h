@@ -62,8 +62,6 @@ class Selectable : public UiElement,
  protected:
   friend void describe(Type<Selectable>& type);
   void updateState(bool instant);
-  bool isPointerInside() const { return inside_; }
-  bool isPressed() const { return pressed_; }
 
  private:
   static constexpr float PALE = 0.5f;  // what a disabled face keeps of its alpha

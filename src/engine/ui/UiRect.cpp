@@ -199,13 +199,6 @@ void UiRect::setPivot(Vec2 pivot) {
   setValues(changed);
 }
 
-void UiRect::fillParent() {
-  Values changed;
-  changed.pivot = pivot();
-  setValues(changed);
-  setAnchoredPosition({});
-}
-
 // The anchored position is the object's to keep: whoever wants another sets it.
 void UiRect::setValues(const Values& values) {
   settle();

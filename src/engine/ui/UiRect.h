@@ -56,7 +56,6 @@ class UiRect : public Component {
   Vec2 anchoredPosition() const;
   void setAnchoredPosition(Vec2 position);
   void setAnchoredX(float x) { setAnchoredPosition({x, anchoredPosition().y}); }
-  void setAnchoredY(float y) { setAnchoredPosition({anchoredPosition().x, y}); }
 
   // Changing these keeps the anchored position and the size beyond the anchors, so the rectangle moves.
   Vec2 anchorMin() const { return values().anchorMin; }
@@ -67,7 +66,6 @@ class UiRect : public Component {
   void setPivot(Vec2 pivot);
   Vec2 sizeDelta() const { return values().size; }
   void setSizeDelta(Vec2 size);
-  void fillParent();  // anchors in the corners, no margins
 
   // The nearest one above, and the nearest canvas, its own included.
   UiRect* parent() const;
@@ -81,7 +79,6 @@ class UiRect : public Component {
   // What it's made of; there may be a second set for portrait screens.
   const Values& values() const;  // those that count now
   void setValues(const Values& values);
-  bool hasPortrait() const { return hasPortrait_; }
   const Values& values(bool portrait) const { return portrait && hasPortrait_ ? portrait_ : landscape_; }
 
   // For the other parts of an interface: which of them are on this object (they enter and leave by themselves), and

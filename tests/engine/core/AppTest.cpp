@@ -1,5 +1,3 @@
-#include "engine/core/App.h"
-
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -7,6 +5,7 @@
 #include "TestGame.h"
 #include "base/Clock.h"
 #include "base/Tasks.h"
+#include "engine/core/App.h"
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
 

@@ -134,8 +134,9 @@ TEST_F(Contents, TemplatesAreReadOverriddenAndCopied) {
 
 TEST_F(Contents, MistakesNameFileLineAndHelp) {
   const std::pair<const char*, const char*> cases[] = {
-      {"{\n  Stickr: {},\n}", "shop.json5:2: 'Stickr' is neither a component nor a short form (children stand under 'in'); "
-                             "did you mean 'Sticker'?"},
+      {"{\n  Stickr: {},\n}",
+       "shop.json5:2: 'Stickr' is neither a component nor a short form (children stand under 'in'); "
+       "did you mean 'Sticker'?"},
       {"{ Sticker: {\n txt: 'a' } }", "shop.json5:2: Sticker has no field 'txt'; did you mean 'text'?"},
       {"{ Sticker: { text: 3 } }", "shop.json5:1: expected a text"},
       {"{ Goods: {} }", "shop.json5:1: Goods on 'shop.json5' needs 'label'"},
@@ -147,7 +148,8 @@ TEST_F(Contents, MistakesNameFileLineAndHelp) {
       {"{ Sticker: {}, Goods: { shelf: '@big' } }", "shop.json5:1: there is no asset '@big'"},
       {"{ Sticker: {}, Goods: { refill: 'Crate' } }",
        "shop.json5:1: template 'Crate' can't be loaded: there is no template 'Crate'"},
-      {"{ Sticker: {}, Goods: { onSold: 'sel' } }", "shop.json5:1: nothing here has a method 'sel'; did you mean 'sell'?"},
+      {"{ Sticker: {}, Goods: { onSold: 'sel' } }",
+       "shop.json5:1: nothing here has a method 'sel'; did you mean 'sell'?"},
       {"{ Sticker: {}, Sticker: {} }", "shop.json5:1: "},
   };
   for (const auto& [text, expected] : cases) EXPECT_THAT(problem(text), testing::StartsWith(expected)) << text;
@@ -171,7 +173,8 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
   game.write("assets/one.json5", "{ Shelf: { size: 3, next: '@deep/two' } }");
   game.write("assets/deep/two.json5", "{ Shelf: { next: '@one' } }");
   game.write("assets/rack.json5",
-             "{ Shelf: { next: '#top' }, in: { top: { Shelf: { below: ['@one', { Shelf: { size: 9, next: '@rack' } }] } } } }");
+             "{ Shelf: { next: '#top' }, in: { top: { Shelf: { below: ['@one', { Shelf: { size: 9, next: '@rack' } }] "
+             "} } } }");
   game.write("assets/broken.json5", "{ Shelf: { size: 'big' } }");
   game.write("assets/loose.json5", "{ Shelf: { next: '#top' } }");
   game.app.start();

@@ -60,7 +60,8 @@ TEST_F(Objects, HooksComeInOrder) {
   auto tree = engine::Template::read("{ in: { a: { Witness: {} }, b: { Witness: {} } } }", "both");
   engine::Template::instantiate(*tree);
   Object::create("early").add<EarlyWitness>();
-  EXPECT_THAT(takeJournal(), ElementsAre("a create", "b create", "a enable", "b enable", "early create", "early enable"));
+  EXPECT_THAT(takeJournal(),
+              ElementsAre("a create", "b create", "a enable", "b enable", "early create", "early enable"));
   game.frames(1);
   EXPECT_THAT(takeJournal(), ElementsAre("early start", "a start", "b start", "early frame", "a frame", "b frame",
                                          "early late", "a late", "b late"));
@@ -113,8 +114,8 @@ TEST_F(Objects, ListsOfHooksChangeDuringTheirWalk) {
   named("b")->setActive(true);
   takeJournal();
   game.frames(1);
-  EXPECT_THAT(takeJournal(), ElementsAre("a frame", "b frame", "c frame", "new frame", "a late", "b late", "c late",
-                                         "new late"));
+  EXPECT_THAT(takeJournal(),
+              ElementsAre("a frame", "b frame", "c frame", "new frame", "a late", "b late", "c late", "new late"));
 }
 
 TEST_F(Objects, AnExceptionInAHookEndsOnlyThatCall) {
