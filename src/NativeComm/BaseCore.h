@@ -290,7 +290,6 @@ class BaseCore {
   // Says in the log what the start-up waits for when it takes long.
   void nowWaitingFor(std::string what);
 
-  void askStore(std::function<void(bool available)> cb);
   void onTransaction(std::shared_ptr<StoreTransaction> transaction);
   void onFBLogin(const FBLoginData& login);
   void onFBCompletedText(const std::string& text);

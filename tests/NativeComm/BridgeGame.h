@@ -10,11 +10,8 @@
 #include "NativeComm/util/Runtime.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "tests/base/PrintJson.h"
 #include "tests/engine/core/TestGame.h"
-
-namespace base {
-inline void PrintTo(const Json& value, std::ostream* out) { *out << writeJson(value); }
-}  // namespace base
 
 namespace NativeComm {
 

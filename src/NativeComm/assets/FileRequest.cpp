@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 #include "NativeComm/assets/AssetBundleManifest.h"
@@ -13,17 +11,11 @@
 #include "base/Http.h"
 #include "base/Log.h"
 #include "base/Tasks.h"
+#include "engine/core/Files.h"
 
 namespace NativeComm::assets {
 
 namespace {
-
-std::string readFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream bytes;
-  if (!file || !(bytes << file.rdbuf())) throw std::runtime_error("can't read " + path);
-  return std::move(bytes).str();
-}
 
 void verify(std::string_view bytes, const FileRequest::Check& check) {
   if (check.hash && AssetBundleManifest::hashOf(bytes) != *check.hash) throw std::runtime_error("its hash is wrong");
@@ -31,7 +23,7 @@ void verify(std::string_view bytes, const FileRequest::Check& check) {
 }
 
 std::string readAndVerify(const std::string& path, const FileRequest::Check& check) {
-  std::string bytes = readFile(path);
+  std::string bytes = engine::readFile(path);
   verify(bytes, check);
   return bytes;
 }

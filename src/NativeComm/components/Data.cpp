@@ -29,12 +29,6 @@ std::vector<std::string> getTexts(const Json& data, std::string_view key) {
   return result;
 }
 
-Json toList(const std::vector<std::string>& texts) {
-  Json result = Json::list();
-  for (const std::string& text : texts) result.push(text);
-  return result;
-}
-
 void setIfGiven(Json& data, std::string_view key, const Text& text) {
   if (text) data.set(key, *text);
 }

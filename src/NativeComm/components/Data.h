@@ -12,9 +12,15 @@ std::string getText(const Json& data, std::string_view key);
 Text findText(const Json& data, std::string_view key);  // none when absent or null
 Json getList(const Json& data, std::string_view key);
 std::vector<std::string> getTexts(const Json& data, std::string_view key);
-Json toList(const std::vector<std::string>& texts);
 void setIfGiven(Json& data, std::string_view key, const Text& text);
 std::string fromBase64Text(const std::string& text);
+
+template <class T>
+Json toList(const std::vector<T>& values) {
+  Json result = Json::list();
+  for (const T& value : values) result.push(value);
+  return result;
+}
 
 // The records of a list of dictionaries.
 template <class T>

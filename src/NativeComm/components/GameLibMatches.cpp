@@ -5,16 +5,6 @@
 // Turn-based matches.
 namespace NativeComm::components {
 
-namespace {
-
-Json toList(const std::vector<int>& numbers) {
-  Json result = Json::list();
-  for (const int number : numbers) result.push(number);
-  return result;
-}
-
-}  // namespace
-
 void GameLib::createTurnBasedGame(int minPlayers, int maxPlayers, const Text& message, uint32_t group, uint32_t mask,
                                   const List<std::string>& ids, std::function<void(GameLib&, TBGameInfo)> onSuccess,
                                   TBErrorCB onError) {

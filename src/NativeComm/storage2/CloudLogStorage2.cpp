@@ -8,21 +8,20 @@
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "base/Wrapping.h"
 
 namespace NativeComm::storage2 {
 
 namespace {
 
+using base::wrappingDifference;
+using base::wrappingSum;
+
 constexpr size_t ENTRY_SIZE = 8;
 
-// Values wrap at 32 bits.
-int32_t sum(int32_t a, int32_t b) { return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b)); }
-int32_t difference(int32_t a, int32_t b) {
-  return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
-}
 int32_t valueOf(const CloudLogStorage2::Log& log) {
   int32_t value = 0;
-  for (const TransactionData& entry : log) value = sum(value, entry.value);
+  for (const TransactionData& entry : log) value = wrappingSum(value, entry.value);
   return value;
 }
 
@@ -78,9 +77,9 @@ CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) 
   if (changed.log.empty()) {
     changed.log.push_back({time, 0});
   } else if (changed.log.back().time >= time) {
-    time = sum(changed.log.back().time, 1);
+    time = wrappingSum(changed.log.back().time, 1);
   }
-  changed.log.push_back({time, difference(value, changed.value)});
+  changed.log.push_back({time, wrappingDifference(value, changed.value)});
   changed.value = value;
   changed.changed = true;
   return *this;
@@ -134,14 +133,14 @@ void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
 
 void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
   CloudStorage2::onDataPreCommit(commitData, originalData);
-  const int32_t threshold = difference(getCurrentTime(), SEVEN_DAYS);
+  const int32_t threshold = wrappingDifference(getCurrentTime(), SEVEN_DAYS);
   for (auto& [number, item] : items_) {
     if (!item.changed) continue;
     Log& log = item.log;
     size_t folded = 0;  // into the first entry
     while (folded + 1 < log.size() && log[folded + 1].time <= threshold) {
       ++folded;
-      log[0] = {log[folded].time, sum(log[0].value, log[folded].value)};
+      log[0] = {log[folded].time, wrappingSum(log[0].value, log[folded].value)};
     }
     log.erase(log.begin() + 1, log.begin() + 1 + static_cast<std::ptrdiff_t>(folded));
     const Json text = encode(log);
@@ -195,7 +194,7 @@ void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingVa
   }
   item.value = valueOf(base);
   if (item.value < 0) {
-    base.push_back({getCurrentTime(), difference(0, item.value)});
+    base.push_back({getCurrentTime(), wrappingDifference(0, item.value)});
     item.value = 0;
   }
 }
