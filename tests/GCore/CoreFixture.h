@@ -3,15 +3,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <ostream>
+#include <stdexcept>
+#include <string>
 
 #include "tests/GCore/CoreGame.h"
-
-namespace base {
-inline void PrintTo(const Json& value, std::ostream* out) { *out << writeJson(value); }
-}  // namespace base
+#include "tests/base/PrintJson.h"
 
 namespace kvlib {
+
+// EXPECT_THAT([&] { ... }, fails("the whole message"));
+inline auto fails(const std::string& message) { return testing::ThrowsMessage<std::runtime_error>(message); }
 
 // A test that begins with the game core running as for a new player, its worlds bound. To shape the worlds, change them
 // in the constructor of a derived fixture, or later and restart().

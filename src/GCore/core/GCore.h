@@ -49,9 +49,9 @@ class GCore : public NativeComm::BaseCore {
   };
   static Settings& settings();
 
-  static GCore& get();     // makes it on the first call
+  static GCore& get();  // makes it on the first call
   static bool exists();
-  static void destroy();   // tests: ends the process's core, as the end of the process would
+  static void destroy();  // tests: ends the process's core, as the end of the process would
   static bool simulationMode;
 
   explicit GCore(bool isEditorContext);

@@ -46,6 +46,7 @@ class ICardBooster : public ICard {
   int adActIndex_ = 0;
 };
 
+// A vehicle for one level: bought and spent like a booster.
 class ICardVehicle : public ICardBooster {
  public:
   using ICardBooster::ICardBooster;

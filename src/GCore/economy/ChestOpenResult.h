@@ -21,7 +21,7 @@ class ChestOpenResult : public std::enable_shared_from_this<ChestOpenResult> {
   bool isStarChest = false, isRankUpChest = false, isXPChest = false, isMedalsChest = false, isEventChest = false;
   std::vector<ICardMeta> cardsMeta;
   std::string doubleAnswer, doubleGTGroup, doubleReward;  // of the offer to double the cards
-  Action<ChestOpenResult&> cardDoubler;                    // none when doubling isn't offered
+  Action<ChestOpenResult&> cardDoubler;                   // none when doubling isn't offered
   int doublePriceCrystls = 0;
   int gold = 0, crystals = 0, tokens = 0, xp = 0, medals = 0;
 };

@@ -8,6 +8,7 @@
 
 namespace kvlib {
 
+// What the claim of a daily reward gave.
 struct DailyRewardClaimResult {
   bool status = false;
   std::shared_ptr<ChestOpenResult> chestOpenResult;

@@ -7,8 +7,8 @@
 
 namespace kvlib {
 
-// The store: its catalogue and offers (StoreManager.cpp), its rates, prices and kinds of products (StorePrices.cpp), and
-// how products are bought, credited and reported (StorePurchases.cpp).
+// The store: its catalogue and offers (StoreManager.cpp), its rates, prices and kinds of products (StorePrices.cpp),
+// and how products are bought, credited and reported (StorePurchases.cpp).
 class StoreManager {
  public:
   using StoreProduct = NativeComm::components::StoreProduct;
@@ -19,23 +19,27 @@ class StoreManager {
   using ResultCallback = Action<std::shared_ptr<ProductPurchaseResult>>;
 
   static constexpr const char *PRODUCT_CRYSTALS_STACK = "com.kestrova.mirewake.d_set",
-      *PRODUCT_CRYSTALS_BAG = "com.kestrova.mirewake.d_double_set",
-      *PRODUCT_CRYSTALS_BUCKET = "com.kestrova.mirewake.d_pack",
-      *PRODUCT_CRYSTALS_BARREL = "com.kestrova.mirewake.d_big_pack",
-      *PRODUCT_CRYSTALS_CART = "com.kestrova.mirewake.d_huge_pack",
-      *PRODUCT_CRYSTALS_PYRAMID = "com.kestrova.mirewake.d_vault", *PRODUCT_CRYSTALS_FREE = "d_free",
-      *PRODUCT_GOLD_POUCH = "g_fistful", *PRODUCT_GOLD_SATCHEL = "g_stack", *PRODUCT_GOLD_CRATE = "g_pile",
-      *PRODUCT_GOLD_VAULT = "g_mountain", *PRODUCT_GOLD_FREE = "g_free", *PRODUCT_TOKENS_BOX = "t_box",
-      *PRODUCT_TOKENS_BIG_BOX = "t_big_box", *PRODUCT_TOKENS_MEGA_BOX = "t_mega_box", *PRODUCT_CHEST_COMMON = "c_comm",
-      *PRODUCT_CHEST_RARE = "c_rar", *PRODUCT_CHEST_EPIC = "c_epic", *PRODUCT_CHEST_LEGENDARY = "c_leg",
-      *PRODUCT_CARD_SLOT_1 = "ca_1", *PRODUCT_CARD_SLOT_2 = "ca_2", *PRODUCT_CARD_SLOT_3 = "ca_3",
-      *PRODUCT_CARD_SLOT_4 = "ca_4", *PRODUCT_PACK_STARTER = "com.kestrova.mirewake.p_starter",
-      *PRODUCT_PACK_STARTER_2 = "com.kestrova.mirewake.p_starter_2",
-      *PRODUCT_PACK_STARTER_3 = "com.kestrova.mirewake.p_starter_3",
-      *PRODUCT_PACK_PREREG = "com.kestrova.mirewake.p_prereg",
-      *PRODUCT_DEFFERED_PACK_CRYSTALS = "com.kestrova.mirewake.df_crystals", *PRODUCT_LOCAL_RARITY_RARE = "loc_rare",
-      *PRODUCT_LOCAL_RARITY_EPIC = "loc_epic", *PRODUCT_LOCAL_RARITY_LEGENDARY = "loc_legendary",
-      *PRODUCT_LOCAL_MEGA_BOOSTER = "loc_mega_boost", *PRODUCT_LOCAL_LEVEL_UP = "loc_levelup";
+                              *PRODUCT_CRYSTALS_BAG = "com.kestrova.mirewake.d_double_set",
+                              *PRODUCT_CRYSTALS_BUCKET = "com.kestrova.mirewake.d_pack",
+                              *PRODUCT_CRYSTALS_BARREL = "com.kestrova.mirewake.d_big_pack",
+                              *PRODUCT_CRYSTALS_CART = "com.kestrova.mirewake.d_huge_pack",
+                              *PRODUCT_CRYSTALS_PYRAMID = "com.kestrova.mirewake.d_vault",
+                              *PRODUCT_CRYSTALS_FREE = "d_free", *PRODUCT_GOLD_POUCH = "g_fistful",
+                              *PRODUCT_GOLD_SATCHEL = "g_stack", *PRODUCT_GOLD_CRATE = "g_pile",
+                              *PRODUCT_GOLD_VAULT = "g_mountain", *PRODUCT_GOLD_FREE = "g_free",
+                              *PRODUCT_TOKENS_BOX = "t_box", *PRODUCT_TOKENS_BIG_BOX = "t_big_box",
+                              *PRODUCT_TOKENS_MEGA_BOX = "t_mega_box", *PRODUCT_CHEST_COMMON = "c_comm",
+                              *PRODUCT_CHEST_RARE = "c_rar", *PRODUCT_CHEST_EPIC = "c_epic",
+                              *PRODUCT_CHEST_LEGENDARY = "c_leg", *PRODUCT_CARD_SLOT_1 = "ca_1",
+                              *PRODUCT_CARD_SLOT_2 = "ca_2", *PRODUCT_CARD_SLOT_3 = "ca_3",
+                              *PRODUCT_CARD_SLOT_4 = "ca_4", *PRODUCT_PACK_STARTER = "com.kestrova.mirewake.p_starter",
+                              *PRODUCT_PACK_STARTER_2 = "com.kestrova.mirewake.p_starter_2",
+                              *PRODUCT_PACK_STARTER_3 = "com.kestrova.mirewake.p_starter_3",
+                              *PRODUCT_PACK_PREREG = "com.kestrova.mirewake.p_prereg",
+                              *PRODUCT_DEFFERED_PACK_CRYSTALS = "com.kestrova.mirewake.df_crystals",
+                              *PRODUCT_LOCAL_RARITY_RARE = "loc_rare", *PRODUCT_LOCAL_RARITY_EPIC = "loc_epic",
+                              *PRODUCT_LOCAL_RARITY_LEGENDARY = "loc_legendary",
+                              *PRODUCT_LOCAL_MEGA_BOOSTER = "loc_mega_boost", *PRODUCT_LOCAL_LEVEL_UP = "loc_levelup";
   static constexpr int PREREG_OFFER_MIN_RANK = 2;
 
   // What the platform core does for the store.
@@ -111,7 +115,8 @@ class StoreManager {
   void setOfferInPayment(const std::string& productId, BaseOffer& offer);
   void callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                        std::shared_ptr<StoreTransaction> transaction, Action<> credited);
-  void onInAppCallback(bool status, const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction);
+  void onInAppCallback(bool status, const std::string& id, bool restored,
+                       std::shared_ptr<StoreTransaction> transaction);
   void onOfferPurchased(const std::string& id, MetaProductOffer& offer);
   void onInAppOutProduct(const std::string& id, const std::string& price);
   void setCallCrystalsGoldCBOnPurchaseSuccess();
@@ -124,7 +129,7 @@ class StoreManager {
   struct State;
 
   NativeComm::storage2::Storage2& storage();
-  void commit();  // unless in the editor context
+  void commit();                                                         // unless in the editor context
   bool rebuildCatalogue(const std::optional<NativeProducts>& products);  // true: an offer was initialised
   void addLocalProducts(Catalogue& results);
   void addFreeProducts(Catalogue& results);

@@ -10,8 +10,10 @@ namespace kvlib {
 class Troopers {
  public:
   static constexpr const char *TROOPER_BRANN = "brann", *TROOPER_BIFF = "biff", *TROOPER_RIVU = "rivu",
-      *TROOPER_RAM = "ram", *TROOPER_K47 = "k47", *TROOPER_VASKA = "vaska", *TROOPER_BERTA = "berta";
-  static constexpr const char *PREF_TROOPER = "troo", *PREF_CURRENT = "c", *PREF_LOCKED = "l_", *PREF_OFFER_CHECK = "oc";
+                              *TROOPER_RAM = "ram", *TROOPER_K47 = "k47", *TROOPER_VASKA = "vaska",
+                              *TROOPER_BERTA = "berta";
+  static constexpr const char *PREF_TROOPER = "troo", *PREF_CURRENT = "c", *PREF_LOCKED = "l_",
+                              *PREF_OFFER_CHECK = "oc";
 
   Troopers(GCore& core, Tallyforge& tallyforge) : core_(core), tallyforge_(tallyforge) {}
   std::string getCurrentTrooper();

@@ -10,9 +10,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::ThrowsMessage;
-
-auto fails(const std::string& message) { return ThrowsMessage<std::runtime_error>(message); }
 
 // An A/B service that answers when the test says so.
 struct SlowAnswers : GroupTestWrapper {

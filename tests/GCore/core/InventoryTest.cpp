@@ -12,9 +12,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::ThrowsMessage;
-
-auto fails(const std::string& message) { return ThrowsMessage<std::runtime_error>(message); }
 
 class InventoryTest : public CoreFixture {
  protected:

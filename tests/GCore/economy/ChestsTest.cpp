@@ -24,8 +24,6 @@ using testing::ThrowsMessage;
 using Slot = ChestSlot;
 using Mood = HostedServer::Mood;
 
-auto fails(const char* message) { return ThrowsMessage<std::runtime_error>(message); }
-
 // A player who knows the game, and whom the game server knows.
 class ChestsTest : public CoreFixture {
  protected:

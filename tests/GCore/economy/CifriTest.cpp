@@ -6,10 +6,7 @@
 namespace kvlib {
 namespace {
 
-using testing::ThrowsMessage;
 using enum Rarity;
-
-auto fails(const std::string& message) { return ThrowsMessage<std::runtime_error>(message); }
 
 class CifriTest : public CoreFixture {};
 

@@ -20,11 +20,9 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Ge;
 using testing::Le;
-using testing::ThrowsMessage;
 using Reward = Daily::Reward;
 using Range = std::pair<int, int>;
 
-auto fails(const char* message) { return ThrowsMessage<std::runtime_error>(message); }
 auto isIn(int from, int to) { return AllOf(Ge(from), Le(to)); }
 
 class DailyTest : public CoreFixture {

@@ -9,9 +9,6 @@ namespace kvlib {
 namespace {
 
 using testing::ElementsAre;
-using testing::ThrowsMessage;
-
-auto fails(const std::string& message) { return ThrowsMessage<std::runtime_error>(message); }
 
 class HomeBaseTest : public CoreFixture {
  protected:

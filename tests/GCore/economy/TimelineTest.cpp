@@ -19,10 +19,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
-using testing::ThrowsMessage;
 using Type = TimelineGoodie::GoodieType;
-
-auto fails(const std::string& message) { return ThrowsMessage<std::runtime_error>(message); }
 
 class TimelineTest : public CoreFixture {
  protected:
