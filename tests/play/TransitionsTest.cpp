@@ -1,5 +1,6 @@
 // The fades and changes of scene that a plain evening doesn't show.
 #include "engine/core/Assets.h"
+#include "engine/input/Input.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
@@ -39,6 +40,16 @@ TEST_F(Transitions, AMapThatClosesWhileItOpensIsInTransitionUntilTheScreenIsBlac
   game.pass(0.4f);
   EXPECT_TRUE(transitions().CanStartTransition());
   EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Transitions, TheFirstTouchAfterAKeyCounts) {
+  engine::Input::get()->key("escape", true);
+  game.pass(0.1f);
+  engine::Input::get()->key("escape", false);
+  ASSERT_TRUE(game.until("question", [] { return GameRun::isOpen("Confirm"); }));
+  game.tap("No");
+  EXPECT_TRUE(game.until(
+      "home screen", [] { return GameRun::isOpen("Home"); }, 5));
 }
 
 TEST_F(Transitions, TheFirstWinOfAWorldsLastLevelLeadsToTheNextWorld) {

@@ -46,6 +46,21 @@ void InputController::onCreate() {
   instance_ = this;
   object().keepAcrossLoads();
   InitializeInput();
+  if (engine::Input* input = engine::Input::get()) {
+    input->deviceChanged().add(base::method<&InputController::onDeviceChanged>(this));
+  }
+}
+
+void InputController::onDestroy() {
+  if (engine::Input* input = engine::Input::get()) {
+    input->deviceChanged().remove(base::method<&InputController::onDeviceChanged>(this));
+  }
+}
+
+// After a key, screens are deaf to pointers. The touch that changes this must reach its button already. A key in turn
+// must not press what it has only just selected: it waits for the frame.
+void InputController::onDeviceChanged(engine::Device, engine::Device) {
+  if (IsTouchOrMouse(typeInUse())) onFrame();
 }
 
 void InputController::InitializeInput() {

@@ -2,6 +2,7 @@
 
 #include "base/Event.h"
 #include "engine/core/Component.h"
+#include "engine/input/Input.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -34,8 +35,10 @@ class InputController : public engine::Component {
 
   void onCreate() override;
   void onFrame() override;
+  void onDestroy() override;
 
  private:
+  void onDeviceChanged(engine::Device previous, engine::Device current);
   static inline base::Ref<InputController> instance_;
   KTV::InputType inputType_ = KTV::InputType::Touch;
   std::vector<base::Handle> backInputBlockers_;
