@@ -3,15 +3,9 @@
 #include "GCore/core/GCore.h"
 #include "app/SaveSeed.h"
 #include "base/Clock.h"
+#include "engine/Systems.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Scenes.h"
-#include "engine/input/Input.h"
-#include "engine/particles/Particles.h"
-#include "engine/physics/Physics.h"
-#include "engine/render/Renderer.h"
-#include "engine/skeleton/Skeletons.h"
-#include "engine/tween/Tweens.h"
-#include "engine/ui/Ui.h"
 #include "server/GameServer.h"
 
 using namespace engine;
@@ -35,16 +29,12 @@ Renderer::Mode modeOf(Game::Picture picture) {
 Game::Game(const Options& options) {
   const bool hasWindow = options.picture == Picture::Window;
   app_ = std::make_unique<App>(App::Options{.content = options.content, .data = options.data});
-  app_->addSystem<Renderer>(Renderer::Options{.mode = modeOf(options.picture),
-                                              .width = options.width,
-                                              .height = options.height,
-                                              .fullScreen = options.fullScreen});
-  app_->addSystem<Input>(Input::Options{.devices = hasWindow});
-  app_->addSystem<Physics>();
-  app_->addSystem<Tweens>();
-  app_->addSystem<Skeletons>();
-  app_->addSystem<Particles>();
-  app_->addSystem<Ui>();
+  addSystems(*app_,
+             {.mode = modeOf(options.picture),
+              .width = options.width,
+              .height = options.height,
+              .fullScreen = options.fullScreen},
+             {.devices = hasWindow});
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);
   app_->start();

@@ -1,14 +1,9 @@
 #include "tests/ui/framework/HubGame.h"
 
+#include "engine/Systems.h"
 #include "engine/core/Template.h"
-#include "engine/input/Input.h"
-#include "engine/particles/Particles.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/skeleton/Skeletons.h"
-#include "engine/tween/Tweens.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Ui.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
@@ -30,13 +25,7 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
 std::unique_ptr<engine::App> HubGame::startApp() {
   auto app = std::make_unique<engine::App>(engine::App::Options{
       .content = GAME_ROOT "/content", .extraContent = std::getenv("HUB_CONTENT") ?: "", .data = folder()});
-  app->addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode_, .width = width_, .height = height_});
-  app->addSystem<engine::Input>(engine::Input::Options{.devices = false});
-  app->addSystem<engine::Physics>();
-  app->addSystem<engine::Tweens>();
-  app->addSystem<engine::Skeletons>();
-  app->addSystem<engine::Particles>();
-  app->addSystem<engine::Ui>();
+  engine::addSystems(*app, {.mode = mode_, .width = width_, .height = height_}, {.devices = false});
   app->start();
   return app;
 }

@@ -7,17 +7,10 @@
 #include <vector>
 
 #include "base/Log.h"
-#include "engine/core/App.h"
+#include "engine/Systems.h"
 #include "engine/core/Template.h"
-#include "engine/input/Input.h"
-#include "engine/particles/Particles.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
-#include "engine/skeleton/Skeletons.h"
-#include "engine/tween/Tweens.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Ui.h"
 #include "engine/ui/UiRect.h"
 
 // Screens for one test: the game's own content without its levels, touched from code. It collects what is logged as an
@@ -27,13 +20,7 @@ class ScreensGame {
   explicit ScreensGame(engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing, int width = 1280,
                        int height = 720) {
     if (!std::getenv("LOUD")) base::Log::mute(true);
-    app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = mode, .width = width, .height = height});
-    app.addSystem<engine::Input>(engine::Input::Options{.devices = false});
-    app.addSystem<engine::Physics>();
-    app.addSystem<engine::Tweens>();
-    app.addSystem<engine::Skeletons>();
-    app.addSystem<engine::Particles>();
-    app.addSystem<engine::Ui>();
+    engine::addSystems(app, {.mode = mode, .width = width, .height = height}, {.devices = false});
     app.start();
     base::Log::listen([this](base::Log::Level level, const std::string& line) {
       if (level == base::Log::Level::Error) errors.push_back(line);
