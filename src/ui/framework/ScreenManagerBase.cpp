@@ -8,6 +8,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/framework/NavigationController.h"
 #include "ui/framework/ScreenBase.h"
+#include "ui/framework/ScreenRegistry.h"
 #include "ui/framework/UIInstanceBase.h"
 
 namespace KTV {
@@ -58,6 +59,15 @@ engine::Routine ScreenManagerBase::StartUp() {
   co_await engine::nextFrame();
   isInitialized_ = true;
   if (defaultScreen_) OpenScreen(defaultScreen_, {}, isDefaultScreenAnimated_);
+}
+
+engine::Routine ScreenManagerBase::StartUpWith(ScreenRegistry& screens) {
+  co_await engine::nextFrame();
+  screens.SetActiveAll(true);
+  screens.InitializeAll(Instance());
+  co_await engine::nextFrame();
+  screens.SetActiveAll(false);
+  co_await engine::finished(start(ScreenManagerBase::StartUp()));
 }
 
 void ScreenManagerBase::onFrame() { CheckForBackInput(); }

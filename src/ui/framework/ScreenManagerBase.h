@@ -11,6 +11,8 @@
 
 namespace KTV {
 
+class ScreenRegistry;
+
 // Owns the screens of one canvas: which are open and in which order, which one is on top, which still leave. A screen
 // never opens while a popup is on top or another one of this manager is on its way; such requests wait.
 //
@@ -64,6 +66,8 @@ class ScreenManagerBase : public engine::Component {
  protected:
   friend void describe(engine::Type<ScreenManagerBase>& type);
   virtual engine::Routine StartUp();  // across frames; ends with the default screen
+  // The same after every screen was drawn once, so that its layout has run before anybody looks at it.
+  engine::Routine StartUpWith(ScreenRegistry& screens);
   UIInstanceBase* Instance() const { return uiInstance_; }
 
  private:

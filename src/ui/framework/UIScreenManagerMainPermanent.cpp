@@ -18,12 +18,7 @@ void UIScreenManagerMainPermanent::onCreate() {
 
 engine::Routine UIScreenManagerMainPermanent::StartUp() {
   loadingText_->setActive(false);
-  co_await engine::nextFrame();
-  screens_.SetActiveAll(true);
-  screens_.InitializeAll(Instance());
-  co_await engine::nextFrame();
-  screens_.SetActiveAll(false);
-  co_await engine::finished(start(ScreenManagerBase::StartUp()));
+  return StartUpWith(screens_);
 }
 
 }  // namespace KTV

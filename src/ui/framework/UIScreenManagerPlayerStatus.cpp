@@ -12,13 +12,6 @@ void UIScreenManagerPlayerStatus::onCreate() {
   screens_.Find(object());
 }
 
-engine::Routine UIScreenManagerPlayerStatus::StartUp() {
-  co_await engine::nextFrame();
-  screens_.SetActiveAll(true);
-  screens_.InitializeAll(Instance());
-  co_await engine::nextFrame();
-  screens_.SetActiveAll(false);
-  co_await engine::finished(start(ScreenManagerBase::StartUp()));
-}
+engine::Routine UIScreenManagerPlayerStatus::StartUp() { return StartUpWith(screens_); }
 
 }  // namespace KTV
