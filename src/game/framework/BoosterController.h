@@ -22,7 +22,7 @@ class BoosterController : public engine::Asset {
  public:
   using CardData = kvlib::ICardDataInterface;
   static constexpr const char *VEST = "b_ve", *SPEED = "b_sp", *DRONE = "b_dro", *TURRET = "b_tu", *ROBOT = "b_ro",
-      *MECH = "v_me", *TANK = "v_t";
+                              *MECH = "v_me", *TANK = "v_t";
 
   const std::vector<VehicleBase*>& Vehicles() const { return vehicles_; }
   BoosterBase* VestBooster() const { return vestBooster_; }

@@ -28,7 +28,7 @@ class EventsController {
   static inline base::Event<> OnPlayerInputToggled;
   static inline base::Event<EnemyController&> OnEnemyHealthChanged;
   static inline base::Event<SceneInfo&> OnAsyncSceneLoadStarted;  // another scene is on its way
-  static inline base::Event<> OnCherenDespawn;                    // black after a level's end: leftovers go to their pools
+  static inline base::Event<> OnCherenDespawn;  // black after a level's end: leftovers go to their pools
   static inline base::Event<kvlib::RejimManager::RejimiType> OnRejimChange;
 
   static void TriggerOnWaveStarted(Wave& wave) { OnWaveStarted.raise(wave); }

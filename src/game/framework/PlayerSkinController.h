@@ -9,8 +9,8 @@
 
 namespace KTV {
 
-// Knows every playable hero and vehicle and which one is current; brings its character into the scene. One lives for the
-// whole process.
+// Knows every playable hero and vehicle and which one is current; brings its character into the scene. One lives for
+// the whole process.
 class PlayerSkinController : public engine::Component {
  public:
   using Action = std::function<void()>;

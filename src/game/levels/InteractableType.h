@@ -4,10 +4,30 @@ namespace KTV {
 
 // What part of what a hit target is.
 enum class InteractableType {
-  Ground = 0, EnemyCore, EnemyHead, EnemyHandFront, EnemyHandBack, EnemyLeg, PlayerUpperBody, PlayerLowerBody,
-  EnemyAttack, PlayerHead, PhysicsLight, EnemyWeakSpotLeft, EnemyWeakSpotRight, EnemyWeakSpotBottom, EnemyWeakSpotLeg,
-  EnemyWeakSpotFace, EnemyWeakSpotHead, EnemyWeakSpotBody, SupportEquipment, EnemyPrimaryWeapon, EnemySecondaryWeapon,
-  None, EnemyAttackNoAimAssist, EnvironmentInteractable,
+  Ground = 0,
+  EnemyCore,
+  EnemyHead,
+  EnemyHandFront,
+  EnemyHandBack,
+  EnemyLeg,
+  PlayerUpperBody,
+  PlayerLowerBody,
+  EnemyAttack,
+  PlayerHead,
+  PhysicsLight,
+  EnemyWeakSpotLeft,
+  EnemyWeakSpotRight,
+  EnemyWeakSpotBottom,
+  EnemyWeakSpotLeg,
+  EnemyWeakSpotFace,
+  EnemyWeakSpotHead,
+  EnemyWeakSpotBody,
+  SupportEquipment,
+  EnemyPrimaryWeapon,
+  EnemySecondaryWeapon,
+  None,
+  EnemyAttackNoAimAssist,
+  EnvironmentInteractable,
 };
 
 }  // namespace KTV

@@ -17,6 +17,7 @@ class ObjectSettingsBase {
   EnemyController* Spawn(SpawnSide spawnSide, Level& level, Wave& wave, float timeScaleMultiplier) const;
 };
 
+// The same for the family whose kinds E names.
 template <class E>
 class FamilySettings : public ObjectSettingsBase {
  public:

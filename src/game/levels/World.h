@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GCore/core/WorldInterface.h"
 #include "GCore/core/LevelBinderInterface.h"
+#include "GCore/core/WorldInterface.h"
 #include "engine/core/Texts.h"
 #include "game/framework/Types.h"
 

@@ -20,6 +20,7 @@ class LevelObstacle : public engine::Component {
   LevelObstacleRegister* levelObstacleRegister_ = nullptr;
 };
 
+// Tells whoever walks whether something stands in the way.
 class LevelObstacleRegister : public engine::Asset {
  public:
   void RegisterObstacle(LevelObstacle& obstacle);

@@ -48,8 +48,8 @@ void UIInAppManager::OnHomeScreenReached() {
   if (inAppProducts_.empty()) throw std::logic_error("OnHomeScreenReached -> NO PRODUCTS");
   const auto result = inAppProducts_.front();
   inAppProducts_.pop_front();
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(),
-                                         rewardsOf(*result), true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(), rewardsOf(*result),
+                                         true);
 }
 
 }  // namespace KTV

@@ -1,5 +1,3 @@
-#include "tests/proving/ProvingGround.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -9,6 +7,7 @@
 #include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "game/framework/PoolManager.h"
+#include "tests/proving/ProvingGround.h"
 
 // Ten seconds of everything at once: shots fly and meet their targets, nothing is logged as wrong, and what was spawned
 // comes back to its pool. The pictures lie in the build folder, for people.

@@ -7,6 +7,7 @@
 
 namespace KTV {
 
+// Makes pictures of files that came over the network.
 class SpriteUtils {
  public:
   // None, with the reason in the log, when they are no picture.

@@ -12,6 +12,7 @@
 
 namespace KTV {
 
+// Where the template of one large piece is.
 struct LoaderConfigForUI {
   UIAssetType assetType = UIAssetType::TROOPER_LARGE_BRANN;
   std::string path;  // of the template

@@ -28,6 +28,7 @@ class UILevelButtonShaker : public engine::Component {
   engine::RoutineHandle shake_;
 };
 
+// The stars under a level's button.
 class UILevelSelectButtonStars : public engine::Component {
  public:
   void PopulateWithStars(int stars);  // the row stays hidden
