@@ -46,6 +46,7 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   game.pass(0.1f);
   EXPECT_EQ(KTV::InputController::Instance()->InputType(), KTV::InputType::Keyboard);
   EXPECT_EQ(input.MoveDirection(), Vec2(1, 0));
+  EXPECT_FALSE(GameRun::find("Aim"));  // the sticks are for thumbs
   devices.key("d", false);
 
   const auto* enemies = engine::Assets::only<KTV::SpawnedEnemiesInfo>();
@@ -59,6 +60,11 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   EXPECT_NEAR(target.y, 1.2f, 1.1f);  // some part of him
   devices.key("f", false);
   game.pass(0.1f);
+  EXPECT_FALSE(input.HasFireInput());
+
+  devices.mouseMove({10, 200});  // he looks there before he shoots
+  game.pass(0.1f);
+  EXPECT_TRUE(KTV::PlayerStats::Instance()->IsFacingInDirection(KTV::CharacterFaceDirection::Left));
   EXPECT_FALSE(input.HasFireInput());
 
   devices.gamepadAxis("rightx", -0.8f);

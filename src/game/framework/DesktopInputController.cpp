@@ -3,6 +3,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/CameraStatistics.h"
 #include "game/framework/InputInformation.h"
+#include "game/player/PlayerStats.h"
 #include "ui/framework/UIInstanceMain.h"
 
 namespace KTV {
@@ -23,9 +24,16 @@ void DesktopInputController::UpdateAimInput() {
   information().SetHasAimInput(aimAxis().squaredLength() > 0);
   if (information().HasAimInput()) {
     aimAt(cameraStatistics_->GetMouseWorldPosition());
+    lookWhereTheMousePoints();
   } else {
     aimAtNothing();
   }
+}
+
+// Also between the shots: the pointer is always there, unlike a thumb on a stick.
+void DesktopInputController::lookWhereTheMousePoints() {
+  const float x = information().AimDirection().x;
+  if (x != 0 && PlayerStats::Instance()->IsAlive()) PlayerStats::Instance()->SetFacingDirection(x > 0);
 }
 
 }  // namespace KTV

@@ -12,6 +12,7 @@ class DesktopInputController : public InputControllerBase {
  private:
   friend void describe(engine::Type<DesktopInputController>& type);
   void UpdateAimInput() override;
+  void lookWhereTheMousePoints();
   CameraStatistics* cameraStatistics_ = nullptr;
   UIInstanceMain* uiInstanceMain_ = nullptr;
 };

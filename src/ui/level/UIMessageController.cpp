@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/EventsController.h"
+#include "game/framework/InputController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
 #include "game/framework/RandomUtils.h"
@@ -41,6 +42,7 @@ void describe(engine::Type<UIMessageController>& type) {
   type.field("gameplayMessageText", &T::gameplayMessageText_).required();
   type.field("gameplayWaveString", &T::gameplayWaveString_);
   type.field("tutorialTexts", &T::tutorialTexts_);
+  type.field("tutorialTextsForMouse", &T::tutorialTextsForMouse_);
 }
 static engine::Registered<UIMessageController> registered;
 static engine::Registered<UIMessageControllerAccess> registeredAccess;
@@ -51,6 +53,11 @@ void UIMessageController::onCreate() {
   goForwardImage_->object().setActive(false);
   gameplayMessageText_->setAlpha(0);
   gameplayMessageText_->object().setActive(false);
+  InputController::OnInputTypeChanged.add(base::method<&UIMessageController::OnInputTypeChanged>(this));
+}
+
+void UIMessageController::onDestroy() {
+  InputController::OnInputTypeChanged.remove(base::method<&UIMessageController::OnInputTypeChanged>(this));
 }
 
 // --- the title ---
@@ -143,19 +150,30 @@ void UIMessageController::HideGoForwardImage() {
 // --- hints ---
 
 void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
-  gameplayMessageText_->setText(tutorialTexts_[type].get());
+  shownTutorialMessage_ = type;
+  const InputController* input = InputController::Instance();
+  const bool hasMouse = input && InputController::IsMouseOrKeyboard(input->InputType());
+  gameplayMessageText_->setText((hasMouse ? tutorialTextsForMouse_ : tutorialTexts_)[type].get());
   gameplayMessageText_->setAlpha(1);
   gameplayMessageText_->object().setActive(true);
 }
 
 void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
-  if (gameplayMessageText_->text() == tutorialTexts_[type].get()) gameplayMessageText_->object().setActive(false);
+  if (shownTutorialMessage_ != type) return;
+  shownTutorialMessage_ = TutorialMessageType::None;
+  gameplayMessageText_->object().setActive(false);
+}
+
+// A hint speaks of what the player has in his hands.
+void UIMessageController::OnInputTypeChanged(InputType, InputType) {
+  if (shownTutorialMessage_ != TutorialMessageType::None) ShowTutorialMessage(shownTutorialMessage_);
 }
 
 // --- waves and the countdown ---
 
 engine::Sequence UIMessageController::showMessage(const std::string& text, float seconds) {
   engine::Label& label = *gameplayMessageText_;
+  shownTutorialMessage_ = TutorialMessageType::None;
   label.setText(text);
   engine::Sequence result = engine::sequence();
   result.unscaled().owner(*this);

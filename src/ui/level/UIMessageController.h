@@ -15,6 +15,8 @@ class Label;
 
 namespace KTV {
 
+enum class InputType;
+
 // What a level says over its HUD: the title that types itself out before it, the arrow that shows the way on, the
 // number of a wave and the countdown. The head that explains the controls isn't drawn yet; its hints are plain
 // messages.
@@ -51,9 +53,11 @@ class UIMessageController : public engine::Component {
   void ShowGameplayTimer(float& duration);
 
   void onCreate() override;
+  void onDestroy() override;
 
  private:
   friend void describe(engine::Type<UIMessageController>& type);
+  void OnInputTypeChanged(InputType previous, InputType current);
   void showLetters(float count);
   const std::string& GetLatterSound();
   engine::Sequence showMessage(const std::string& text, float seconds);
@@ -73,7 +77,8 @@ class UIMessageController : public engine::Component {
   engine::Image* goForwardImage_ = nullptr;
   engine::Label* gameplayMessageText_ = nullptr;
   engine::LocalText gameplayWaveString_;
-  std::map<TutorialMessageType, engine::LocalText> tutorialTexts_;
+  std::map<TutorialMessageType, engine::LocalText> tutorialTexts_, tutorialTextsForMouse_;
+  TutorialMessageType shownTutorialMessage_ = TutorialMessageType::None;
 
   bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;
