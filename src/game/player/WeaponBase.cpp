@@ -5,9 +5,11 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/skeleton/BoneFollower.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyController.h"
 #include "game/framework/AudioController.h"
+#include "game/framework/CameraStatistics.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
@@ -21,6 +23,7 @@ namespace KTV {
 void describe(engine::Type<WeaponBase>& type) {
   type.field("cardUpgradeInfo", &WeaponBase::cardUpgradeInfo_).required();
   type.field("audioController", &WeaponBase::audioController_).onlyAsset();
+  type.field("cameraStatistics", &WeaponBase::cameraStatistics_).onlyAsset().required();
   type.field("skin", &WeaponBase::skin_);
   type.field("fireSound", &WeaponBase::fireSound_);
   type.field("interval", &WeaponBase::interval_);
@@ -89,7 +92,7 @@ void WeaponBase::aim(engine::Vec2 direction) {
 void WeaponBase::fire(engine::Vec2 direction) {
   nextShotTime_ = TimeController::GameTime() + interval_;
   engine::Tracks& tracks = PlayerStats::Instance()->SkeletonAnimation()->tracks();
-  tracks.set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_attack");
+  tracks.set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_attack").setMix(0);  // no shot at the ground
   tracks.queue(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_aim", true);
   if (audioController_) audioController_->PlayPlayerSound(fireSound_);
 
@@ -101,20 +104,27 @@ void WeaponBase::fire(engine::Vec2 direction) {
   const int count = engine::Physics::castRay(WeaponAimPoint(), direction, RANGE, enemies, hits);
   for (int i = 0; i < count; ++i) {
     EnemyController* enemy = hits[i].collider->object().getInParents<EnemyController>();
-    if (!enemy || !enemy->IsAlive()) continue;
+    if (!enemy || !enemy->IsAlive() || !isInSight(hits[i].point)) continue;
     accuracy.AddNewHit(getId(), TimeController::GameTime());
     enemy->TakeDamage(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value(), hits[i].point);
     break;
   }
 }
 
+// Nobody dies before the player has seen him come.
+bool WeaponBase::isInSight(engine::Vec2 point) const {
+  return point.x > cameraStatistics_->LeftBoundX() && point.x < cameraStatistics_->RightBoundX();
+}
+
 void WeaponBase::showShot(engine::Vec2 direction) const {
-  const engine::Object* muzzle = PlayerStats::Instance()->FirePointTransform();
+  engine::Object* muzzle = PlayerStats::Instance()->FirePointTransform();
   if (!muzzle) return;
+  // The barrel is where this frame's aim brings it, not where the last one left it.
+  PlayerStats::Instance()->SkeletonAnimation()->refresh();
+  if (auto* follower = muzzle->get<engine::BoneFollower>()) follower->place();
+  if (flash_) PoolManager::Despawn(PoolManager::Spawn(*flash_, muzzle), SHOT_SEEN);
   const engine::Quat turn = engine::Quat::aroundZ(direction.angle());
-  for (engine::Object* picture : {flash_, trail_}) {
-    if (picture) PoolManager::Despawn(PoolManager::Spawn(*picture, muzzle->worldPosition(), turn), SHOT_SEEN);
-  }
+  if (trail_) PoolManager::Despawn(PoolManager::Spawn(*trail_, muzzle->worldPosition(), turn), SHOT_SEEN);
 }
 
 }  // namespace KTV

@@ -28,10 +28,12 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   friend void describe(engine::Type<WeaponBase>& type);
   void aim(engine::Vec2 direction);
   void fire(engine::Vec2 direction);
+  bool isInSight(engine::Vec2 point) const;
   void showShot(engine::Vec2 direction) const;
 
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
   AudioController* audioController_ = nullptr;
+  CameraStatistics* cameraStatistics_ = nullptr;
   std::string skin_;  // of the hero, with the weapon in it
   std::string fireSound_;
   float interval_ = 0.2f;                               // between two shots
