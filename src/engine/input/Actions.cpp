@@ -80,10 +80,11 @@ void Actions::endEvents() {
     action.held = false;
     float sum = 0;
     for (const Binding& binding : action.bindings) {
-      const float value = binding.source->value * binding.sign;
-      sum += value;
       // A press that ended within the frame still counts for it.
-      if (value >= PRESSED || static_cast<float>(binding.source->pressed) * binding.sign > 0) action.held = true;
+      const auto pressed = static_cast<float>(binding.source->pressed);
+      const float value = (binding.source->value == 0 ? pressed : binding.source->value) * binding.sign;
+      sum += value;
+      if (value >= PRESSED || pressed * binding.sign > 0) action.held = true;
     }
     action.value = std::clamp(sum, -1.0f, 1.0f);
   }

@@ -66,6 +66,11 @@ TEST_F(InputTest, ActionsGoDownAndUpOnceAndAShortPressLastsAFrame) {
   EXPECT_EQ(input.axis("Move"), 0);
   EXPECT_FALSE(input.wentUp("Jump"));
   input.releaseAll();
+  game.frames(1);
+  input.key("a", true);
+  input.key("a", false);
+  game.frames(1);
+  EXPECT_EQ(input.axis("Move"), -1);
   input.gamepadAxis("leftx", 0.3f);
   game.frames(1);
   EXPECT_FLOAT_EQ(input.axis("Move"), 0.3f);
