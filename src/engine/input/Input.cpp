@@ -185,6 +185,11 @@ void Input::State::readSystem() {
         break;
       case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+        // A window that opens under a resting mouse hears where it lies. Who plays with keys alone doesn't aim by it.
+        if (event.motion.xrel == 0 && event.motion.yrel == 0) {
+          mouse = WindowSize(event.motion.windowID).at(event.motion.x, event.motion.y);
+          break;
+        }
         mouseMove(WindowSize(event.motion.windowID).at(event.motion.x, event.motion.y));
         break;
       case SDL_MOUSEBUTTONDOWN:
