@@ -1,7 +1,7 @@
 # One object library for each folder of src/, one test program for each layer (the folder's first name).
 
 # The standard headers that nearly every file needs, compiled once.
-file(WRITE ${CMAKE_BINARY_DIR}/common.cpp "")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/common.cpp CONTENT "")  # written once: configuring again builds nothing
 add_library(common OBJECT ${CMAKE_BINARY_DIR}/common.cpp)
 target_precompile_headers(common PRIVATE
   <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map>

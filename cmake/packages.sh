@@ -12,11 +12,11 @@ if [ -n "$missing" ]; then
   echo "Installing:$missing"
   as_root=
   [ "$(id -u)" = 0 ] || as_root=sudo
-  if [ -n "$as_root" ] && ! command -v sudo >/dev/null; then
-    echo "Run this once as root: apt-get install$missing" >&2
+  # sudo keeps no variables, so they are set inside.
+  $as_root sh -c "apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends \
+      -o DPkg::Lock::Timeout=600 $missing" || {
+    echo "The packages could not be installed. Connected to a network, run this once as root:" >&2
+    echo "apt-get update && apt-get install$missing" >&2
     exit 1
-  fi
-  $as_root apt-get update -q
-  # shellcheck disable=SC2086
-  DEBIAN_FRONTEND=noninteractive $as_root apt-get install -q -y --no-install-recommends $missing
+  }
 fi

@@ -134,7 +134,7 @@ std::unique_ptr<SoundDevice> SoundDevice::open() {
   state->device = alcOpenDevice(nullptr);
   if (state->device) state->context = alcCreateContext(state->device, nullptr);
   if (!state->context || !alcMakeContextCurrent(state->context)) {
-    base::Log::info("There is no sound device: the game plays in silence");
+    base::Log::info("There is no sound device: the game plays in silence. Connect one and start it again to hear it.");
     return nullptr;
   }
   alDistanceModel(AL_NONE);

@@ -25,10 +25,8 @@ void startVideo(bool inMemory) {
   if (started && (inMemory || chosen || (driver != "offscreen" && driver != "dummy"))) return;
   const std::string reason = started ? "" : std::string(" (") + SDL_GetError() + ")";
   if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  throw std::runtime_error(
-      "No display was found" + reason +
-      ". Start the game from a desktop session, or set SDL_VIDEODRIVER=offscreen to run it without "
-      "a window.");
+  throw std::runtime_error("No display was found" + reason +
+                           ". Start the game from a desktop session; --offscreen SECONDS plays without a window.");
 }
 
 }  // namespace

@@ -72,6 +72,7 @@ TEST_F(SaveCrashTest, KilledAtAnyFileOperationTheLastSaveOrTheOneBeforeLoads) {
     if (child == 0) {
       setenv("SAVE_CRASH_FOLDER", folder.c_str(), 1);
       setenv("SAVE_CRASH_AT", std::to_string(operation).c_str(), 1);
+      setenv("TMPDIR", folder.c_str(), 1);  // what the killed one leaves goes with the test's own folder
       freopen("/dev/null", "w", stdout);
       execl("/proc/self/exe", "tests", "--gtest_filter=SaveCrashTest.DISABLED_savingProcess",
             "--gtest_also_run_disabled_tests", nullptr);

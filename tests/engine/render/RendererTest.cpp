@@ -223,16 +223,17 @@ TEST(RendererDeathTest, WithoutADisplayItSaysWhatToDo) {
   EXPECT_EXIT(
       {
         for (const char* each : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(each);
-        TestGame game;
+        int code = 0;
         try {
+          TestGame game;
           game.app.addSystem<Renderer>(Renderer::Options{});
         } catch (const std::exception& error) {
           std::fputs(error.what(), stderr);
-          std::_Exit(3);
+          code = 3;
         }
-        std::_Exit(0);
+        std::_Exit(code);
       },
-      testing::ExitedWithCode(3), "No display.*SDL_VIDEODRIVER=offscreen");
+      testing::ExitedWithCode(3), "No display.*--offscreen");
 }
 
 }  // namespace
