@@ -262,7 +262,8 @@ void BaseCore::startCloudStorageInitialLoad(Action<> cb, const User& user) {
     return;
   }
   nowWaitingFor("the first copies of the cloud saves");
-  checkInitialStorageLoadNum_ = static_cast<int>(cloudEncStorage_.size());
+  // Another player may sign in while some still load; those that have reported don't do so again.
+  if (checkInitialStorageLoadNum_ == 0) checkInitialStorageLoadNum_ = static_cast<int>(cloudEncStorage_.size());
   coreInitCallback_ = std::move(cb);
   setCloudStorageUserInfo(user);  // the last one to report runs the game's callback in here
 }

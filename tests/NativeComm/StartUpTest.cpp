@@ -174,6 +174,22 @@ TEST_F(SlowStartUpTest, WaitsForEveryCloudSave) {
   EXPECT_EQ(starts, 1);
 }
 
+TEST_F(SlowStartUpTest, AnotherPlayerMaySignInWhileTheCloudSavesLoad) {
+  cloud = true;
+  core.setShouldInitGameServices(1, 3);
+  core.initCloudStorage("a", {}, true, {}, false);
+  core.initCloudStorage("b", {}, true, {}, false);
+  core.initCore([&] { ++starts; });
+  answerFacts();
+  core.receive(1, 1, 0, 1, 0, Json::object({{"i", "me"}}));
+  pass(1);
+  core.receive(1, 25, 0, 1, 0, Json::object({{"n", "a"}, {"i", "me"}}));
+  core.receive(1, 1, 0, 1, 0, Json::object({{"i", "you"}}));
+  pass(40);  // the cloud is silent: the game begins with the local copies
+  core.receive(5, 6, 0, 1, 1);
+  EXPECT_EQ(starts, 1);
+}
+
 TEST_F(SlowStartUpTest, AWatchStaysAwakeUntilTheGameIsThere) {
   core.initCore([&] { ++starts; });
   answerFacts(Json::object({{"w", 1}}));
