@@ -106,10 +106,8 @@ void FBRequestManager::checkCompletedRequests() {
   const auto reports = std::make_shared<Reports>(Reports{complete.size(), {}});
   for (const auto& [data, users] : complete) {
     completeRequestForUsers(data, users, [this, reports, data = data](bool ok) {
-      if (ok) {
-        reports->settled.push_back(data);
-        getReqStorage().remove(data);
-      }
+      // Gone already when the game asked twice: it is rewarded once.
+      if (ok && getReqStorage().remove(data)) reports->settled.push_back(data);
       if (--reports->open > 0 || reports->settled.empty()) return;
       for (const std::string& each : reports->settled) onReqTargetReachedGiveLocalPrice_(each);
       st_->commit();

@@ -76,6 +76,13 @@ TEST_F(FBRequestManagerTest, AnswersAreKeptUntilTheServiceSettledThem) {
   EXPECT_EQ(takePosts().size(), 1u) << "complete already: reported, not kept";
   manager.mergeData(base::parseJson(R"({"life":["z"],"oil":["z","y","z"]})"));
   EXPECT_EQ(stored(), R"({"life":["c"],"oil":["z","y"]})");
+
+  complete.insert("oil");
+  refusedText = "none";
+  manager.checkCompletedRequests();
+  manager.checkCompletedRequests();
+  takePosts();
+  EXPECT_THAT(heard, testing::UnorderedElementsAre("settled life", "settled oil")) << "each is rewarded once";
 }
 
 TEST_F(FBRequestManagerTest, FriendsAreAsked) {
