@@ -149,7 +149,7 @@ void Other::answerScores(int reqId, int skip, int limit, bool friendsOnly) {
   const std::vector<Json> scores = allScores();
   const int total = static_cast<int>(scores.size());
   const int from = std::clamp(skip, 0, total);
-  const int to = limit > 0 ? std::min(from + limit, total) : total;
+  const int to = limit > 0 ? from + std::min(limit, total - from) : total;
   Json page = Json::list();
   for (int i = from; i < to; ++i) page.push(scores[i]);
   onNativeMessage(COMP_GAME_LIB, GameLib::R_GET_SCORES, reqId, OK, to < total, Json::object({{"l", page}}));

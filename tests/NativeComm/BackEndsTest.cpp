@@ -62,7 +62,8 @@ TEST_F(SimulatorTest, PagesOfScores) {
   ask(true, 10, 0);
   ask(true, 10, 0);
   ask(false, 100, 5);
-  EXPECT_THAT(heard, ElementsAre("10+", "2", "no", "22", "0"));
+  ask(false, 30, INT_MAX);
+  EXPECT_THAT(heard, ElementsAre("10+", "2", "no", "22", "0", "2"));
 }
 
 TEST_F(SimulatorTest, SignInAndPicture) {
