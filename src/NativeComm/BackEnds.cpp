@@ -1,6 +1,5 @@
 #include "NativeComm/BackEnds.h"
 
-#include "NativeComm/components/BaseComp.h"
 #include "NativeComm/util/CoreNativeBehaviour.h"
 
 namespace NativeComm {
@@ -26,12 +25,7 @@ void OSX::send(int component, int command, int reqId, int arg1, int arg2, const 
 }
 
 void OSX::onMessage(const Json& message) {
-  CoreNativeBehaviour::run([this, message] {
-    const auto integer = [&](std::string_view key) { return components::BaseComp::getIntKey(message, key); };
-    const Json* data = message.find("d");
-    if (!data) throw std::runtime_error("A native message without 'd'");
-    onNativeMessage(integer("co"), integer("c"), integer("r"), integer("a1"), integer("a2"), *data);
-  });
+  CoreNativeBehaviour::run([this, message] { onNativeMessage(message); });
 }
 
 bool WSA::isPhone = false;

@@ -110,14 +110,19 @@ void NComm::onNativeMessage(int component, int command, int reqId, int arg1, int
   }
 }
 
+void NComm::onNativeMessage(const Json& message) {
+  const auto integer = [&](std::string_view key) { return components::BaseComp::getIntKey(message, key); };
+  const Json* data = message.find("d");
+  if (!data || !(data->isObject() || data->isNull())) throw std::runtime_error("'d' is no object");
+  onNativeMessage(integer("co"), integer("c"), integer("r"), integer("a1"), integer("a2"), *data);
+}
+
 bool NComm::handleExternalComponentCommand(int component, int command, int reqId, int arg1, int arg2,
                                            const Json& data) {
   return false;
 }
 
-void NComm::onUpdate() {
-  if (onUpdateCB_) onUpdateCB_();
-}
+void NComm::onUpdate() { notify(onUpdateCB_); }
 
 void NComm::setActiveState(bool state) {}
 

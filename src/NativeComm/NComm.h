@@ -47,6 +47,9 @@ class NComm : public NCommInterface {
   virtual void send(int component, int command, int reqId, int arg1, int arg2, const Json& data) = 0;
   // Where every incoming message arrives. What a handler throws is logged with the message, and the message is dropped.
   void onNativeMessage(int component, int command, int reqId, int arg1, int arg2, const Json& data) override;
+  // The same six values under the keys "co", "c", "r", "a1", "a2" and "d". Throws when one is missing or of a wrong
+  // kind.
+  void onNativeMessage(const Json& message);
   // True when the back-end itself consumed the message.
   virtual bool handleExternalComponentCommand(int component, int command, int reqId, int arg1, int arg2,
                                               const Json& data);

@@ -18,7 +18,7 @@ bool Ads::showInterstitial() {
 
 void Ads::loadReward() {
   if (rewardAdLoaded_ && rewardAdLoadedCB_) {
-    rewardAdLoadedCB_(true);
+    notify(rewardAdLoadedCB_, true);
   } else {
     send(LOAD_REWARD, 0);
   }
@@ -43,16 +43,12 @@ void Ads::onIntAdStatusChanged(bool status) { intAdLoaded_ = status; }
 
 void Ads::onRewardAdStatusChanged(bool status) {
   rewardAdLoaded_ = status;
-  if (rewardAdLoadedCB_) rewardAdLoadedCB_(status);
+  notify(rewardAdLoadedCB_, status);
 }
 
-void Ads::onIntAdShowStatus(bool status) {
-  if (showCB_) showCB_(status);
-}
+void Ads::onIntAdShowStatus(bool status) { notify(showCB_, status); }
 
-void Ads::onRewardAdShowStatus(bool status, bool completed) {
-  if (showRewardCB_) showRewardCB_(status, completed);
-}
+void Ads::onRewardAdShowStatus(bool status, bool completed) { notify(showRewardCB_, status, completed); }
 
 void Ads::handleCommand(int command, int reqId, int arg1, int arg2, const Json& data) {
   constexpr int CONSENT_ERROR = -1;

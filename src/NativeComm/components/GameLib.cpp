@@ -170,19 +170,19 @@ void GameLib::onLogin(int status, bool forcedSign, const Json& data) {
   if (status == OK) newUser = std::make_shared<UserInfo>(data);
   currentUser_ = newUser;
   if (newUser && oldUser && newUser->id == oldUser->id) return;
-  if (loginStatus_) loginStatus_(status, forcedSign, oldUser, userInitiated);
+  notify(loginStatus_, status, forcedSign, oldUser, userInitiated);
 }
 
 void GameLib::onStorageData(bool ok, int index, const Json& data) {
   const auto found = savedGames_.find(getText(data, "n"));
   if (found == savedGames_.end() || !found->second.onData) return;
-  found->second.onData({findText(data, "s"), ok, findText(data, "i"), index});
+  notify(found->second.onData, StorageData{findText(data, "s"), ok, findText(data, "i"), index});
 }
 
 void GameLib::onStorageConflict(const Json& data) {
   const auto found = savedGames_.find(getText(data, "n"));
   if (found == savedGames_.end() || !found->second.onConflict) return;
-  found->second.onConflict(getTexts(data, "l"), findText(data, "i"));
+  notify(found->second.onConflict, getTexts(data, "l"), findText(data, "i"));
 }
 
 void GameLib::onAchievementImage(int index, const Json& data) {
@@ -190,7 +190,7 @@ void GameLib::onAchievementImage(int index, const Json& data) {
   const std::string id = getText(data, "i");
   const Json image = data.get("d");
   if (!image.isString()) {
-    achievementsImagesCB_(id, {});
+    notify(achievementsImagesCB_, id, std::nullopt);
     return;
   }
   base::Tasks::run([id, image, cb = achievementsImagesCB_] {

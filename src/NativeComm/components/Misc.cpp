@@ -176,10 +176,10 @@ void Misc::handleCommand(int command, int reqId, int arg1, int arg2, const Json&
 
 void Misc::onActivity(bool started) {
   if (started) {
-    if (activityCalled_ == 0 && activityCB_) activityCB_(true);
+    if (activityCalled_ == 0) notify(activityCB_, true);
     ++activityCalled_;
   } else if (activityCalled_ > 0) {
-    if (activityCalled_ == 1 && activityCB_) activityCB_(false);
+    if (activityCalled_ == 1) notify(activityCB_, false);
     --activityCalled_;
   }
 }
@@ -189,7 +189,7 @@ void Misc::onOnDemandAsset(int reqId, int status, int progress, const Json& data
   constexpr int WAITS_FOR_WIFI = 2;
   if (status == PROGRESS || status == WAITS_FOR_WIFI) {
     const auto found = onDemandProgressCB_.find(reqId);
-    if (found != onDemandProgressCB_.end()) found->second(progress, status == WAITS_FOR_WIFI);
+    if (found != onDemandProgressCB_.end()) notify(found->second, progress, status == WAITS_FOR_WIFI);
   } else {
     onDemandProgressCB_.erase(reqId);
     getCallback<void(Text, Text)>(reqId, 0)(findText(data, "p"), findText(data, "e"));

@@ -17,15 +17,15 @@ void Misc::addFBLoginCB(Action<FBLoginData> cb, Action<> askFBLoginCB, Action<st
                         Action<std::string> fbReqCompletedCB) {
   if (askFBLoginCB) {
     askFBLoginCB_ = std::move(askFBLoginCB);
-    if (std::exchange(tmpAskLogin_, false)) askFBLoginCB_();
+    if (std::exchange(tmpAskLogin_, false)) notify(askFBLoginCB_);
   }
   if (fbReqDataCB) {
     fbReqDataCB_ = std::move(fbReqDataCB);
-    if (const auto held = std::exchange(tmpReqData_, {})) fbReqDataCB_(*held);
+    if (const auto held = std::exchange(tmpReqData_, {})) notify(fbReqDataCB_, *held);
   }
   if (fbReqCompletedCB) {
     fbReqCompletedCB_ = std::move(fbReqCompletedCB);
-    if (const auto held = std::exchange(tmpReqCompleted_, {})) fbReqCompletedCB_(*held);
+    if (const auto held = std::exchange(tmpReqCompleted_, {})) notify(fbReqCompletedCB_, *held);
   }
   if (cb) {
     fbLoginCB_.push_back(cb);
@@ -36,7 +36,7 @@ void Misc::addFBLoginCB(Action<FBLoginData> cb, Action<> askFBLoginCB, Action<st
 
 void Misc::internalReportFBRequestsCompleted(const std::string& text) {
   if (fbReqCompletedCB_) {
-    fbReqCompletedCB_(text);
+    notify(fbReqCompletedCB_, text);
   } else {
     tmpReqCompleted_ = text;
   }
@@ -139,12 +139,12 @@ void Misc::handleFBCommand(int subCommand, int reqId, bool ok, const Json& data)
     case FB_SHARE:
       return getCallback<void(bool)>(reqId, 0)(ok);
     case FB_LOGIN_ASK:
-      if (askFBLoginCB_) return askFBLoginCB_();
+      if (askFBLoginCB_) return notify(askFBLoginCB_);
       tmpAskLogin_ = true;
       return;
     case FB_REQUEST_DATA: {
       auto requests = getRecords<FBRequestData>(data, "l");
-      if (fbReqDataCB_) return fbReqDataCB_(std::move(requests));
+      if (fbReqDataCB_) return notify(fbReqDataCB_, std::move(requests));
       tmpReqData_ = std::move(requests);
       return;
     }

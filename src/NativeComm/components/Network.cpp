@@ -37,8 +37,9 @@ void Network::handleCommand(int command, int reqId, int arg1, int arg2, const Js
       return getCallback<void(bool)>(reqId, 0)(ok);
     case R_ON_DISCOVERY_SERVICE_DATA:
       if (!onServiceDiscoveryCB_) return;
-      if (arg1 == DISCOVERY_LOST) return onServiceDiscoveryCB_({});
-      return onServiceDiscoveryCB_(network::DiscoveryServiceInfo{ok, getText(data, "n"), getText(data, "a"), arg2});
+      if (arg1 == DISCOVERY_LOST) return notify(onServiceDiscoveryCB_, std::nullopt);
+      return notify(onServiceDiscoveryCB_,
+                    network::DiscoveryServiceInfo{ok, getText(data, "n"), getText(data, "a"), arg2});
     default:
       return;
   }

@@ -96,7 +96,7 @@ void BaseCore::setFBLoginCB(Action<FBLoginData> cb, Action<> onFBAskLoginCB, boo
 }
 
 void BaseCore::onFBLogin(const FBLoginData& login) {
-  if (fbLoginCB_) fbLoginCB_(login);
+  notify(fbLoginCB_, login);
   if (!login.isLoginOK()) {
     hasFBAskLogin_ = false;
     fbReqData_.reset();
@@ -129,7 +129,7 @@ void BaseCore::suppressFBAskLoginAndRequestData(bool suppress) {
 }
 
 void BaseCore::checkOnFBAskLogin() {
-  if (std::exchange(hasFBAskLogin_, false) && onFBAskLoginCB_) onFBAskLoginCB_();
+  if (std::exchange(hasFBAskLogin_, false)) notify(onFBAskLoginCB_);
 }
 
 void BaseCore::checkOnFBRequestData() {

@@ -68,7 +68,7 @@ void BaseCore::onGSLoginStatus(LoginStatus status, bool willLoadAchievementsLate
 }
 
 void BaseCore::callGamesServicesLoginStatusCB(LoginStatus status) {
-  if (gamesServicesLoginStatusCB_) gamesServicesLoginStatusCB_(status == LoginStatus::Signed);
+  notify(gamesServicesLoginStatusCB_, status == LoginStatus::Signed);
 }
 
 void BaseCore::onGSUserForcedSignIn(User user) {
@@ -138,7 +138,7 @@ void BaseCore::showScores(const std::string& lbId) {
     if (!showScoresCB_) {
       throw std::runtime_error("Core::setShowScoresAchievementsCallback() in Scores is not implemented");
     }
-    showScoresCB_(lbId);
+    notify(showScoresCB_, lbId);
   } else {
     getGameLib().showScores(lbId);
   }
@@ -175,7 +175,7 @@ void BaseCore::showAchievements(Action<bool> cb) {
     if (!showAchievementsCB_) {
       throw std::runtime_error("Core::setShowScoresAchievementsCallback() in Achievements is not implemented");
     }
-    showAchievementsCB_();
+    notify(showAchievementsCB_);
     if (cb) cb(true);
   } else {
     getGameLib().showAchievements(std::move(cb));
@@ -219,8 +219,9 @@ bool BaseCore::reportAchievement(const std::string& achievementId, const Text& f
 
   const bool prefixed = useLegacyAPI && platform_ == Platform::WSA;
   getGameLib().reportAchievement(prefixed ? getWSAAchievementsEventPrefix() + achievementId : achievementId, progress,
-                                 useLegacyAPI, [this, achievementId, progress, cb = std::move(cb)](bool status) {
-                                   if (status && achievements_) {  // another player may have signed in meanwhile
+                                 useLegacyAPI, [=, this, user = achievementsUserId_, cb = std::move(cb)](bool status) {
+                                   // Another player may have signed in meanwhile.
+                                   if (status && achievements_ && achievementsUserId_ == user) {
                                      AchievementPtr& entry = (*achievements_)[achievementId];
                                      if (!entry) entry = std::make_shared<Achievement>(achievementId, progress);
                                      entry->setProgress(progress);
@@ -234,7 +235,7 @@ bool BaseCore::reportAchievement(const std::string& achievementId, const Text& f
 void BaseCore::onReportAchievement(AchievementPtr ach) {
   if (!ach->canLoadImage() || !reportAchievementCB_) return;
   ach->setNComm(nComm_.get());
-  reportAchievementCB_(std::move(ach));
+  notify(reportAchievementCB_, std::move(ach));
 }
 
 }  // namespace NativeComm

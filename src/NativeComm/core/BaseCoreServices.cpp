@@ -409,7 +409,7 @@ void BaseCore::setActivityCallback(Action<bool> cb) { getMisc().setActivityCB(st
 void BaseCore::showAlert(const Text& title, const Text& msg, const Text& okBut, const Text& cancelBut,
                          Action<bool> cb) {
   if (genericAlertCB_) {
-    genericAlertCB_(title, msg, {});
+    notify(genericAlertCB_, title, msg, std::nullopt);
   } else {
     getMisc().showAlert(title, msg, okBut, cancelBut, std::move(cb));
   }

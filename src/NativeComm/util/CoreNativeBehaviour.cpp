@@ -5,7 +5,6 @@
 
 #include "NativeComm/BaseCore.h"
 #include "NativeComm/assets/AssetBundleManager.h"
-#include "NativeComm/components/BaseComp.h"
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Http.h"
@@ -134,10 +133,7 @@ void CoreNativeBehaviour::setActiveState(bool state) {
 void CoreNativeBehaviour::onNativeMessage(const std::string& msg) {
   base::guarded("unreadable native message", [&] {
     const Json message = base::parseJson(msg);
-    const auto integer = [&](std::string_view key) { return components::BaseComp::getIntKey(message, key); };
-    const Json* data = message.find("d");
-    if (!data || !(data->isObject() || data->isNull())) throw std::runtime_error("'d' is no object");
-    if (nComm_) nComm_->onNativeMessage(integer("co"), integer("c"), integer("r"), integer("a1"), integer("a2"), *data);
+    if (nComm_) nComm_->onNativeMessage(message);
   });
 }
 

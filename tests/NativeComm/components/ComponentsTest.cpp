@@ -234,6 +234,21 @@ TEST_F(ComponentsTest, AdsSignInAndDiscovery) {
   EXPECT_THAT(heard, ElementsAre("game", "lost", "no"));
 }
 
+TEST_F(ComponentsTest, AListenerMayTakeItselfBack) {
+  const std::string name = "what it holds must stay until it is through";
+  core.getNetwork().startDiscovery("t", nullptr, [this, name](const auto&) {
+    core.getNetwork().stopDiscovery();
+    hear(name);
+  });
+  core.receive(7, 4, 0, 10);
+  core.setOnUpdateCB([this, name] {
+    core.setOnUpdateCB(nullptr);
+    hear(name);
+  });
+  pass(0.1f);
+  EXPECT_THAT(heard, ElementsAre(name, name));
+}
+
 TEST_F(ComponentsTest, NonsenseDoesNoHarm) {
   base::MersenneTwister random(7);
   const char* keys[] = {"i", "n", "p", "l", "s", "d", "a", "u", "t", "r", "c", "y", "e", "f", "m", "hd", "cp", "w"};

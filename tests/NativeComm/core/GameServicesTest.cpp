@@ -94,6 +94,13 @@ TEST_F(GameServicesTest, AchievementsAreReportedWhenTheyChange) {
   answer(20, 22, 1);
   EXPECT_EQ(core.getAchievements()->at("new")->getProgress(), 100);
   EXPECT_THAT(heard, ElementsAre("yes"));
+
+  core.reportAchievement("brave", {}, 60, false, flag());
+  const int reqId = core.native().last().reqId;
+  login(1, R"({"i":"you"})");
+  answer(19, 20, 1, 0, R"({"l":[{"i":"brave","p":10}]})");
+  core.receive(1, 22, reqId, 1);
+  EXPECT_EQ(core.getAchievements()->at("brave")->getProgress(), 10) << "it was the other player's";
 }
 
 TEST_F(GameServicesTest, ToggleAndForcedChanges) {
