@@ -64,13 +64,14 @@ void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
 }
 
 void CloudStorage2::finishMerge(bool hasNewData, bool isRealConflict) {
+  hasNewData_ |= hasNewData;
   if (startPendingMerge(isRealConflict)) return;
   merge_ = Merge::None;
   if (std::exchange(saveHeldBack_, false)) {
     clearInCommitFlag();
     commit();
   }
-  reportDataResult(hasNewData);
+  reportDataResult(std::exchange(hasNewData_, false));
 }
 
 // --- what the game merges with ---

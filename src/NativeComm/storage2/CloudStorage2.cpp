@@ -3,6 +3,7 @@
 #include "NativeComm/BaseCore.h"
 #include "NativeComm/components/GameLib.h"
 #include "NativeComm/util/CoreNativeBehaviour.h"
+#include "base/Log.h"
 
 // The player, his local copy and the way to the cloud. What happens to the cloud's copies stands in CloudMerge.cpp.
 namespace NativeComm::storage2 {
@@ -74,7 +75,7 @@ void CloudStorage2::setUser(User u) {
   inUserChange_ = true;
   receivedFirstDataForUser_ = false;
   merge_ = Merge::None;
-  hasMerged_ = saveHeldBack_ = waitsForCloud_ = inLocalSave_ = needsLocalSave_ = false;
+  hasMerged_ = hasNewData_ = saveHeldBack_ = waitsForCloud_ = inLocalSave_ = needsLocalSave_ = false;
   cloudText_.reset();
   clearInCommitFlag();
   clearNeedsToCommitFlag();
@@ -98,7 +99,7 @@ void CloudStorage2::keepForMigration(const User& next) {
 void CloudStorage2::onLocalCopyLoaded(int userIndex) {
   if (!isStill(userIndex)) return;
   if (isCloudSyncAvailable_ && currentUser_) {
-    if (!onInitialDataLoad_ && data_.isObject()) onDataUpdated_(*this, true);
+    if (!onInitialDataLoad_ && data_.isObject()) tellGame(true);
     if (!isStill(userIndex)) return;
     requestFirstData();
   } else {
@@ -120,22 +121,25 @@ bool CloudStorage2::isStill(int userIndex) {
 
 void CloudStorage2::reportUserChange() {
   inUserChange_ = false;
-  if (onInitialDataLoad_) {
-    std::exchange(onInitialDataLoad_, nullptr)(*this);
-  } else {
-    onDataUpdated_(*this, true);
-  }
+  tellGame(true);
 }
 
 void CloudStorage2::reportDataResult(bool hasNewData) {
   inUserChange_ = false;
   if (!isStill(userIndex_)) return;
   receivedFirstDataForUser_ = true;
-  if (onInitialDataLoad_) {
-    std::exchange(onInitialDataLoad_, nullptr)(*this);
-  } else if (hasNewData) {
-    onDataUpdated_(*this, false);
-  }
+  if (onInitialDataLoad_ || hasNewData) tellGame(false);
+}
+
+// What fails in the game's own code must not end the way of a save: the next ones would wait for it for ever.
+void CloudStorage2::tellGame(bool userChanged) {
+  base::guarded("new document of the storage '" + name_ + "'", [&] {
+    if (onInitialDataLoad_) {
+      std::exchange(onInitialDataLoad_, nullptr)(*this);
+    } else {
+      onDataUpdated_(*this, userChanged);
+    }
+  });
 }
 
 // --- what the cloud answers ---
@@ -152,6 +156,7 @@ void CloudStorage2::requestFirstData() {
 
 void CloudStorage2::onCloudData(const StorageData& answer, const User& cryptUser, bool fromGameServices) {
   if (!isStill(userIndex_) || !isSameUser(currentUser_, answer.userId)) return;
+  if (inDataLoad_) return;  // to an earlier sign-in; the cloud is asked again once the player's own copy is there
   if (fromGameServices) {
     ++setUserTimeoutIndex_;
     ++onDataNotReceivedRetryIndex_;
@@ -279,8 +284,9 @@ void CloudStorage2::onCommitWaits() {
 void CloudStorage2::saveLocally() {
   needsLocalSave_ = inLocalSave_;
   if (std::exchange(inLocalSave_, true)) return;
-  saveNow([this, userIndex = userIndex_](const Text&, bool) {
+  saveNow([this, userIndex = userIndex_](const Text&, bool changed) {
     if (userIndex != userIndex_) return;
+    if (hasMerged_ || merge_ == Merge::Saving) hasNewData_ |= changed;  // the merge's own save finds it written
     inLocalSave_ = false;
     if (needsLocalSave_) saveLocally();
   });

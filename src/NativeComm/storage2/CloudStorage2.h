@@ -75,6 +75,7 @@ class CloudStorage2 : public Storage2 {
   void requestFirstData();
   void reportUserChange();
   void reportDataResult(bool hasNewData);
+  void tellGame(bool userChanged);
 
   void onCloudData(const components::gamelib::StorageData& answer, const User& cryptUser, bool fromGameServices);
   void onCloudHoldsNothing();
@@ -112,7 +113,8 @@ class CloudStorage2 : public Storage2 {
 
   enum class Merge { None, Reading, Saving };  // the copies are deciphered, then merged and the result is saved
   Merge merge_ = Merge::None;
-  bool hasMerged_ = false;  // since the last result was saved
+  bool hasMerged_ = false;   // since the last result was saved
+  bool hasNewData_ = false;  // a merge brought something that the game hasn't heard of yet
   PendingConflicts pendingConflicts_;
   bool saveHeldBack_ = false;   // a commit waits for the end of the merge
   bool waitsForCloud_ = false;  // the last save is on the disk, the cloud hasn't confirmed it

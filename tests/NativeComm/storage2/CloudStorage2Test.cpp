@@ -16,10 +16,14 @@ class CloudStorage2Test : public StorageGame {
   std::unique_ptr<CloudStorage2> make(const std::string& name = "save", const Text& password = {}) {
     return std::make_unique<CloudStorage2>(
         name, password, false, core,
-        [this](CloudStorage2&, bool userChanged) { told.push_back(userChanged ? "user" : "data"); },
+        [this](CloudStorage2&, bool userChanged) {
+          told.push_back(userChanged ? "user" : "data");
+          if (hasBrokenScreen) throw std::runtime_error("the screen is broken");
+        },
         [this](CloudStorage2& storage, const Json& other) {
           told.push_back("merge " + base::writeJson(other));
           for (const Json::Entry& entry : other.entries()) storage.mergeOther(entry.key, entry.value);
+          if (commitsInMerge) storage.commit();
         },
         [this](CloudStorage2&) { told.push_back("first"); }, CloudStorage2::Providers());
   }
@@ -36,6 +40,8 @@ class CloudStorage2Test : public StorageGame {
 
   using Told = std::vector<std::string>;
   Told told;
+  bool hasBrokenScreen = false;
+  bool commitsInMerge = false;
 };
 
 TEST_F(CloudStorage2Test, EachPlayerHasAFileAndAPasswordOfHisOwn) {
@@ -99,6 +105,32 @@ TEST_F(CloudStorage2Test, CopiesThatArriveDuringAMergeFollowInOrderWithOneSave) 
   EXPECT_EQ(cloud.count(GameLib::SET_STORAGE_DATA), before + 1);
   EXPECT_EQ(cloud.requests.back().arg1, 1);
   EXPECT_EQ(cloudText("u"), R"({"a":1,"b":2,"c":3})");
+}
+
+TEST_F(CloudStorage2Test, WhatTheGameDoesWithAMergeKeepsNoSaveBack) {
+  auto storage = signedIn("u");
+  hasBrokenScreen = commitsInMerge = true;
+  cloud.gameOf("save", "u") = {R"({"a":1})", 9, {}};
+  storage->onResume();
+  settle(5);
+  EXPECT_EQ(takeTold(), (Told{R"(merge {"a":1})", "data"}));
+  storage->set("b", 2).commit();
+  settle();
+  EXPECT_EQ(fileText("st_save_uu"), R"({"a":1,"b":2})");
+  EXPECT_EQ(cloudText("u"), R"({"a":1,"b":2})");
+}
+
+// He signs out and in again before his cloud has answered: the answer finds his copy still on its way from the disk.
+TEST_F(CloudStorage2Test, TheGameBeginsWithTheDocumentOfThePlayer) {
+  writeFile("st_save_uu", R"({"a":1})");
+  auto storage = make();
+  load(*storage, true);
+  storage->setUser(user("u"));
+  cloud.reply(GameLib::R_GET_STORAGE_DATA, 0, true, 5, Json::object({{"n", "save"}, {"i", "u"}}));
+  EXPECT_TRUE(told.empty());
+  settle();
+  EXPECT_EQ(takeTold(), Told{"first"});
+  EXPECT_EQ(storage->get("a", 0), 1);
 }
 
 TEST_F(CloudStorage2Test, AnswersForAnotherPlayerAreIgnored) {
