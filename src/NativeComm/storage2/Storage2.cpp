@@ -141,13 +141,21 @@ void Storage2::loadStorageData(User uInfo, Action<> cb) {
     hasSetData_ = false;
     return cb();
   }
-  inDataLoad_ = true;
   const std::string document = getName(uInfo, prefsName_, false);
   Text stored;
   if (saveInPrefs_) {
     const Json preference = engine::Preferences::get(document);
     if (preference.isString()) stored = preference.asString();
+    if (!stored) {
+      lane_->run([medium = medium_, document] {
+        medium->document = document;
+        medium->serializedData.reset();
+      });
+      install(Json::object(), uInfo);
+      return cb();
+    }
   }
+  inDataLoad_ = true;
   lane_->run([self = base::Ref<Storage2>(this), medium = medium_, name = name_, inPrefs = saveInPrefs_, path = path_,
               document, stored, password = getPassword(uInfo, pass_, false), uInfo, cb = std::move(cb)]() mutable {
     if (!inPrefs) stored = BGTask::readStorage(path + document);

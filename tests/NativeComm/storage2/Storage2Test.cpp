@@ -165,6 +165,23 @@ TEST_F(Storage2Test, TheEndOfTheGameWaitsForWhatWasCommitted) {
   EXPECT_EQ(fileText("st_msk"), R"({"a":2})");
 }
 
+TEST_F(Storage2Test, WhereThereAreNoFilesTheDocumentIsAPreference) {
+  const auto open = [](Storage2& storage) {
+    Storage2::Registry registry;
+    registry["msk"] = &storage;
+    bool loaded = false;
+    Storage2::masterInit(registry, false, false, {true, ""}, [&] { loaded = true; });
+    return loaded;
+  };
+  Storage2 first("msk", {}, false), second("msk", {}, false);
+  EXPECT_TRUE(open(first)) << "nothing to read, nothing to wait for";
+  first.set("a", 1).commit();
+  settle();
+  EXPECT_FALSE(open(second));
+  settle();
+  EXPECT_EQ(second.get("a", 0), 1);
+}
+
 TEST_F(Storage2Test, HooksSeeTheNewDocumentAndTheCopyToSave) {
   writeFile("st_msk", R"({"a":1})");
   Storage2 storage("msk", {}, false);
