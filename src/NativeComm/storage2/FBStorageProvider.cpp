@@ -128,7 +128,9 @@ void FBStorageProvider::save() {
 
 void FBStorageProvider::onSaveAnswer(const Json& answer) {
   const Json completed = answer.get("r");
-  if (completed.isString()) core_->getMisc().internalReportFBRequestsCompleted(completed.asString());
+  if (answer.has("v") && completed.isString()) {
+    core_->getMisc().internalReportFBRequestsCompleted(completed.asString());
+  }
   const bool accepted = answer.has("o");
   if (!answer.has("v") || !(accepted || answer.has("c"))) {
     if (errorSaveRetries_++ < MAX_RESPONSE_ERROR_RETRIES) {
