@@ -5,8 +5,15 @@
 #include "NativeComm/NComm.h"
 #include "NativeComm/components/BaseComp.h"
 #include "NativeComm/components/Data.h"
+#include "NativeComm/util/Conv.h"
 
 namespace NativeComm::components::gamelib {
+
+namespace {
+
+double dateOf(const Json& data, std::string_view key) { return util::Conv::s2DateTime(BaseComp::getIntKey(data, key)); }
+
+}  // namespace
 
 Score::Score(const Json& data)
     : userId(findText(data, "i")), userName(findText(data, "u")), userPicUrl(findText(data, "pu")) {
@@ -34,9 +41,7 @@ void Achievement::loadImage(Action<Text> cb) {
 }
 
 TBParticipantInfo::TBParticipantInfo(const Json& data)
-    : playerId(findText(data, "i")),
-      lastUpdate(static_cast<double>(data.get("lu").asInt64())),
-      status(BaseComp::getIntKey(data, "s")) {}
+    : playerId(findText(data, "i")), lastUpdate(dateOf(data, "lu")), status(BaseComp::getIntKey(data, "s")) {}
 
 int TBGameInfo::maxPlayers = 0;
 int TBGameInfo::minPlayers = 0;
@@ -45,7 +50,7 @@ TBGameInfo::TBGameInfo(const Json& data)
     : gameId(getText(data, "i")),
       currentParticipant(data.get("cp")),
       hasMatchData(BaseComp::getIntKey(data, "hd") == 1),
-      creationDate(static_cast<double>(data.get("cd").asInt64())),
+      creationDate(dateOf(data, "cd")),
       status(BaseComp::getIntKey(data, "s")),
       isNudgeAvailable(BaseComp::getIntKey(data, "n") == 1) {
   const Json list = getList(data, "p");

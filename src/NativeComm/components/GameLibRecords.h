@@ -58,7 +58,7 @@ struct TBParticipantInfo {
   explicit TBParticipantInfo(const Json& data);
 
   Text playerId;
-  double lastUpdate = 0;  // Unix time; 0: never
+  double lastUpdate = 0;  // on the player's clock, see util::Conv; 0: never
   int status = STATUS_UNKNOWN;
 };
 
@@ -81,7 +81,7 @@ class TBGameInfo {
   std::vector<TBParticipantInfo> participants;
   TBParticipantInfo currentParticipant;
   bool hasMatchData = false;
-  double creationDate = 0;  // Unix time
+  double creationDate = 0;  // on the player's clock
   int status = MATCH_STATUS_UNKNOWN;
   bool isNudgeAvailable = false;
 

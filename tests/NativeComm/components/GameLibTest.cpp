@@ -139,7 +139,7 @@ TEST_F(GameLibTest, Matches) {
   const char* match = R"({"i":"g","p":[{"i":"a","lu":50,"s":1},{"i":"b","lu":70,"s":2}],"hd":1,"cd":60,)"
                       R"("cp":{"i":"a","lu":50,"s":1},"s":2,"n":0})";
   const auto created = [this](GameLib&, GameLib::TBGameInfo game) {
-    hear(game.gameId + " " + std::to_string(game.getLastUpdate()).substr(0, 2));
+    hear(game.gameId + " " + std::to_string(game.getLastUpdate()).substr(0, 4));
     EXPECT_THAT(game.getParticipantsStatus(), ElementsAre(1, 2, 6, 6));
     EXPECT_TRUE(game.hasMatchData);
     EXPECT_FALSE(game.isNudgeAvailable);
@@ -147,6 +147,7 @@ TEST_F(GameLibTest, Matches) {
   const auto failed = [this](GameLib&, GameLib::TBErr error) {
     hear(error == GameLib::TBErr::CANCEL ? "cancelled" : "error");
   };
+  base::Clock::takeOver(1'700'000'000, 3600);  // the player's clock is an hour ahead
   gamelib::TBGameInfo::minPlayers = 4;
   for (const int status : {1, 2, 3}) {
     games.createTurnBasedGame(2, 4, {}, 0, 0, {}, created, failed);
@@ -164,7 +165,7 @@ TEST_F(GameLibTest, Matches) {
   answer(13, 1);
   games.removeGame("g", done("removed"), done("error"));
   answer(15, 2);
-  EXPECT_THAT(heard, ElementsAre("g 70", "error", "cancelled", "0", "hi", "no match", "error"));
+  EXPECT_THAT(heard, ElementsAre("g 3670", "error", "cancelled", "0", "hi", "no match", "error"));
 }
 
 }  // namespace
