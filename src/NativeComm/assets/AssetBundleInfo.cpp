@@ -14,8 +14,6 @@ namespace NativeComm::assets {
 
 namespace {
 
-constexpr const char* DIRECT_REQUEST = "..";
-
 bool contains(const std::vector<std::string>& names, const std::string& name) {
   return std::find(names.begin(), names.end(), name) != names.end();
 }

@@ -22,7 +22,8 @@ struct BundleWish {
 // One bundle: whether it is loaded, who asked for it and who waits for it.
 class AssetBundleInfo : public std::enable_shared_from_this<AssetBundleInfo> {
  public:
-  using Loaded = Action<Text>;  // gets the error, or none
+  static constexpr const char* DIRECT_REQUEST = "..";  // the game's own claim, beside those of other bundles
+  using Loaded = Action<Text>;                         // gets the error, or none
   using ProgressPtr = std::shared_ptr<AssetBundleProgress>;
 
   AssetBundleInfo(AssetBundleLoader& bundleLoader, AssetBundleMeta meta)
@@ -68,7 +69,7 @@ class AssetBundleInfo : public std::enable_shared_from_this<AssetBundleInfo> {
 
   AssetBundleMeta meta_;
   Bundle bundle_;
-  std::set<std::string> parentDependencies_;  // base names of the bundles that need it; ".." is the game itself
+  std::set<std::string> parentDependencies_;  // base names of the bundles that need it, and DIRECT_REQUEST
   std::vector<Loaded> loadedCBs_;
   std::vector<ProgressPtr> progressCBs_;
   std::unique_ptr<FileRequest> request_;

@@ -132,7 +132,7 @@ void AssetBundleLoader::unload(const std::string& name, const AssetBundleInfo* p
   const auto found = bundleInfo_.find(name);
   if (found == bundleInfo_.end()) {
     if (force) return;
-    throw std::runtime_error("'" + name + "' has not been loaded");
+    throw std::runtime_error("'" + name + "' has not been loaded via dep path: " + AssetBundleInfo::DIRECT_REQUEST);
   }
   const std::shared_ptr<AssetBundleInfo> info = found->second;
   if (info->unload(parent, force)) bundleInfo_.erase(name);
