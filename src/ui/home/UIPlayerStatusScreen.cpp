@@ -178,10 +178,10 @@ engine::Vec3 UIPlayerStatusScreen::GetTokensTextPosition() const { return tokens
 // --- what is shown ---
 
 void UIPlayerStatusScreen::TransitionToState(StatsState statsState, float duration) {
-  if (statsState != StatsState::SAME) transitionSequence_.kill();
+  if (statsState == StatsState::SAME) return;
+  transitionSequence_.kill();
   transitionSequence_ = engine::sequence();
   transitionSequence_.unscaled(TimeController::DevIgnoreUITimeScale).owner(*this);
-  if (statsState == StatsState::SAME) return;
   const auto shows = [&](std::initializer_list<StatsState> states) {
     return std::find(states.begin(), states.end(), statsState) != states.end();
   };

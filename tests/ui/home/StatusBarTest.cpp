@@ -112,6 +112,14 @@ TEST_F(StatusBar, EveryScreenSeesWhatItAskedFor) {
   bar.TransitionToState(StatsState::SAME, 0.3f);  // lets it go on
   game.pass(0.4f);
   EXPECT_EQ(parts(), "R");
+
+  // What SAME let go on ends with the next one.
+  bar.TransitionToState(StatsState::BARS_STATS, 0.3f);
+  game.frames(5);
+  bar.TransitionToState(StatsState::SAME, 0.3f);
+  bar.TransitionToState(StatsState::BACK, 0.3f);
+  game.pass(0.4f);
+  EXPECT_EQ(parts(), "R");
 }
 
 TEST_F(StatusBar, LeadsToTheTimelinesFromTheHomeScreenOnly) {
