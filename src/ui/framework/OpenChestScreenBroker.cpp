@@ -94,8 +94,10 @@ void OpenChestScreenBroker::DoOpen(ScreenAnimated* fromScreen) {
   Listen(true);
   UIChestObject& chest = *Obj();
   chest.object().setParent(&uiInstanceMain_->Manager()->ChestTransitionCanvas()->object());
-  const bool isOverridden = overrideAnimationName_.find_first_not_of(' ') != std::string::npos;
-  chest.PlayJumpAnimationWithEndPos(isOverridden ? overrideAnimationName_ : jumpClosedAnimaitonName_,
+  // For this flight only, also if it is cut short.
+  const std::string instead = std::exchange(overrideAnimationName_, {});
+  const bool isOverridden = instead.find_first_not_of(' ') != std::string::npos;
+  chest.PlayJumpAnimationWithEndPos(isOverridden ? instead : jumpClosedAnimaitonName_,
                                     objTargetParent_->object().worldPosition(), !isOverridden, isOverridden,
                                     [this] { OnArrived(); });
 }
@@ -131,7 +133,6 @@ void OpenChestScreenBroker::ChangeScreens() {
 }
 
 void OpenChestScreenBroker::OnArrived() {
-  overrideAnimationName_.clear();
   if (!areScreensChanged_) ChangeScreens();  // a figure whose jump says nothing must not keep the player here
   ReparentWhenIdle();
   auto* screen = dynamic_cast<UIBaseMainScreen*>(openScreen_.get());

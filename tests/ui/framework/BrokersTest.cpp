@@ -107,6 +107,24 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST_F(Brokers, AChestThatNeverArrivedLeavesNothingToTheNextOne) {
+  UIOpenChestScreen& opening = *game.screens().OpenChestScreen();
+  auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
+  auto& chests = *engine::Assets::only<UIChestSpawner>();
+  engine::UiRect& slot = engine::UiRect::of(add("{ rect: { left: 600, bottom: 300, size: [270, 243] } }"));
+  engine::UiRect& place = engine::UiRect::of(opening.object());
+  const auto jump = [](UIChestObject& chest) { return chest.SkeletonGraphic().tracks().current(0)->name(); };
+  UIChestObject& won = *chests.Spawn(slot, UIChestSpawner::SCALE_HOME);
+  ASSERT_TRUE(broker.OpenScreenWithHalfAnimation(&manager, &home, &opening, nullptr, &place, &won, {}, nullptr));
+  const std::string up = jump(won);
+  game.frames();
+  broker.Release();
+
+  UIChestObject& closed = *chests.Spawn(slot, UIChestSpawner::SCALE_HOME);
+  ASSERT_TRUE(broker.OpenScreenWithClosedChest(&manager, &home, &opening, nullptr, &place, &closed, {}, false));
+  EXPECT_NE(jump(closed), up);
+}
+
 namespace {
 
 struct NamedOffer : kvlib::BaseOffer {
