@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/home/UIHomeScreen.h"
@@ -34,7 +35,10 @@ TEST(Settings, SayAndChangeHowThingsAre) {
   EXPECT_FALSE(part("SignIn").isActive());
   game.pass(10);
   ASSERT_TRUE(game.core().isLoggedInGameServices());
+  const float height = engine::UiRect::of(part("Window")).height();
   settings.ReloadGameServices();
+  game.frames();
+  EXPECT_LT(engine::UiRect::of(part("Window")).height(), height);  // no gap is left
   EXPECT_FALSE(part("Services").isActive());  // this platform leaves signing out to its own settings
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
