@@ -110,7 +110,7 @@ void InputControllerBase::UpdateAutoAim() {
 void InputControllerBase::RotateTowardsAimTargetAutoAim() {
   information().SetHasAutoAimInput(true);
   if (aimTargetEnemy_ && aimTargetCollider_) {
-    aimAt(aimTargetCollider_->bounds().centre());
+    aimAt(aimTargetCollider_->object().worldPosition().xy());
   } else {
     aimAtNothing();
   }
