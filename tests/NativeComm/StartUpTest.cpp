@@ -77,6 +77,16 @@ TEST_F(StartUpTest, WalksFromAnEmptyFolderToTheGame) {
   EXPECT_EQ(log, "");
 }
 
+TEST_F(StartUpTest, AFileThatCantBeReadDoesntStopIt) {
+  std::filesystem::create_directory(game.app.dataFolder() + "st_msk");
+  Start core;
+  bool started = false;
+  core.initCore([&] { started = true; });
+  pass(1);
+  EXPECT_TRUE(started);
+  EXPECT_EQ(fileText(game.app.dataFolder() + "st_msk"), R"({"__intglog":true})");
+}
+
 TEST_F(StartUpTest, AnErrorOfTheGameIsLoggedWithTheMessageThatBroughtIt) {
   Start core;
   core.initCore([] { throw std::runtime_error("no worlds"); });

@@ -43,8 +43,11 @@ void BGTask::Run(std::function<void()> action) { base::Tasks::run(std::move(acti
 Text BGTask::readStorage(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) return {};
-  std::string text(std::istreambuf_iterator<char>(file), {});
-  return file.bad() ? Text() : Text(std::move(text));
+  try {
+    return std::string(std::istreambuf_iterator<char>(file), {});
+  } catch (const std::exception&) {  // the disk fails: whoever loads must still go on
+    return {};
+  }
 }
 
 void BGTask::saveStorage(const std::string& path, std::string_view sData) {
