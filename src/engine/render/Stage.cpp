@@ -13,6 +13,7 @@ Stage& Stage::get() {
 
 void Stage::add(Drawable& drawable) {
   if (drawable.slot_ != Drawable::NO_SLOT) return;
+  if (drawables_.size() == drawables_.capacity()) sorted();  // without a renderer nobody else closes the gaps
   drawable.slot_ = static_cast<uint32_t>(drawables_.size());
   drawables_.push_back(&drawable);
 }
