@@ -1,5 +1,7 @@
 #include "engine/ui/Fitters.h"
 
+#include <algorithm>
+
 #include "engine/core/Type.h"
 
 namespace engine {
@@ -15,7 +17,7 @@ void describe(Type<ContentFitter>& type) {
 void describe(Enum<AspectFitter::Mode>& names) {
   names.value("WidthFromHeight", AspectFitter::Mode::WidthFromHeight);
   names.value("HeightFromWidth", AspectFitter::Mode::HeightFromWidth);
-  names.value("FitInParent", AspectFitter::Mode::FitInParent).value("CoverParent", AspectFitter::Mode::CoverParent);
+  names.value("FitInParent", AspectFitter::Mode::FitInParent);
 }
 void describe(Type<AspectFitter>& type) {
   type.field("mode", &AspectFitter::mode_);
@@ -23,6 +25,7 @@ void describe(Type<AspectFitter>& type) {
 }
 static Registered<ContentFitter> contentFitter;
 static Registered<AspectFitter> aspectFitter;
+static Registered<CoverFitter> coverFitter;
 
 void Fitter::onEnable() {
   UiElement::onEnable();
@@ -61,9 +64,7 @@ void AspectFitter::setLayoutHorizontal() {
   if (mode_ == Mode::WidthFromHeight) {
     rect().setWidth(rect().height() * aspect_);
   } else if (parent) {
-    const bool wider = parent->width() > parent->height() * aspect_;
-    const bool byHeight = wider == (mode_ == Mode::FitInParent);
-    const float width = byHeight ? parent->height() * aspect_ : parent->width();
+    const float width = std::min(parent->width(), parent->height() * aspect_);
     rect().setAnchors({0.5f, 0.5f});
     rect().setAnchoredPosition({});
     rect().setSize(Vec2{width, width / aspect_});
@@ -72,6 +73,12 @@ void AspectFitter::setLayoutHorizontal() {
 
 void AspectFitter::setLayoutVertical() {
   if (aspect_ > 0 && mode_ == Mode::HeightFromWidth) rect().setHeight(rect().width() / aspect_);
+}
+
+void CoverFitter::setLayoutVertical() {
+  const UiRect* parent = rect().parent();
+  const Vec2 own = rect().size();
+  if (parent && own.x > 0 && own.y > 0) object().setScale(std::max(parent->width() / own.x, parent->height() / own.y));
 }
 
 }  // namespace engine

@@ -34,7 +34,7 @@ class ContentFitter : public Fitter {
 // Width and height in one proportion.
 class AspectFitter : public Fitter {
  public:
-  enum class Mode : uint8_t { WidthFromHeight, HeightFromWidth, FitInParent, CoverParent };
+  enum class Mode : uint8_t { WidthFromHeight, HeightFromWidth, FitInParent };
 
   void set(Mode mode, float aspect);
 
@@ -45,6 +45,13 @@ class AspectFitter : public Fitter {
   friend void describe(Type<AspectFitter>& type);
   Mode mode_ = Mode::FitInParent;
   float aspect_ = 1;  // width by height
+};
+
+// Enlarges its object, with all that stands in it, until it covers the parent: a scene behind a screen.
+class CoverFitter : public Fitter {
+ public:
+  void setLayoutHorizontal() override {}
+  void setLayoutVertical() override;
 };
 
 }  // namespace engine
