@@ -27,8 +27,12 @@ struct Start : TestCore<Simulator> {
     ++resumes;
     BaseCore::onResume();
   }
-  void onPause() override { ++pauses; }
+  void onPause() override {
+    ++pauses;
+    if (failsToPause) throw std::runtime_error("broken");
+  }
   int resumes = 0, pauses = 0;
+  bool failsToPause = false;
 };
 
 class StartUpTest : public BridgeGame {};
@@ -118,6 +122,7 @@ TEST_F(StartUpTest, TheLastChangeIsWrittenBeforeTheProcessEnds) {
   storage2::Storage2& storage = core.getMiscStorage();
   storage.set("a", 1).commit();
   storage.set("a", 2).commit();  // waits for the one before
+  core.failsToPause = true;
   game.app.quit();
   EXPECT_EQ(fileText(game.app.dataFolder() + "st_msk"), R"({"__intglog":true,"a":2})");
   EXPECT_EQ(core.pauses, 1);

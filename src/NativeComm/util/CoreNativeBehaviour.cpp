@@ -122,7 +122,7 @@ void CoreNativeBehaviour::onFocus(bool focused) {
   if (focused || !engine::App::get().options().runInBackground) setActiveState(focused);
 }
 void CoreNativeBehaviour::onQuit() {
-  setActiveState(false);
+  base::guarded("the last pause", [this] { setActiveState(false); });  // the player's files are written in any case
   if (nComm_) nComm_->getCore().onQuit();
 }
 
