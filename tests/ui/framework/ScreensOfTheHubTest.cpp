@@ -170,7 +170,7 @@ TEST(HubPictures, OnAllScreens) {
   status.UpdateGoldAmountAnimated(0, 0.1f, {});
   status.UpdateCrystalsAmountAnimated(0, 0.1f, {});
   status.UpdateTokensAmountAnimated(0, 0.1f, {});
-  status.ReloadXP();
+  status.PopulateWithData(24, 0);
   status.ReloadBars();
 
   UIScreensMain& screens = game.screens();
