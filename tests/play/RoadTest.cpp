@@ -73,6 +73,8 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   EXPECT_FALSE(campaignLevel(0, 1).IsLocked());
   game.tap("Back");
   EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  game.pass(1);
+  game.savePicture("home");
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

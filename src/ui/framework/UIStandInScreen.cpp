@@ -7,9 +7,11 @@
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIBaseDetailsPopupScreen.h"
 #include "ui/home/UIModesScreen.h"
 #include "ui/home/UIOnlineTutorialScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/entry/UIBoosterCardDetailsPopupScreen.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
@@ -55,6 +57,17 @@ void UIStandInScreen::PerformBack() {
   } else {
     sceneTransitionController_->OnToggleHomeScreen(*this);
   }
+}
+
+// The screens of a level's result will count into the status bar what was won. Until then it is there when they close.
+void UIStandInScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  if (!playerStatusInstance_ || !playerStatusInstance_->Manager()) return;
+  UIPlayerStatusScreen* status = playerStatusInstance_->Screens().PlayerStatusScreen();
+  status->ReloadBars();
+  status->UpdateGoldAmount(-1);
+  status->UpdateCrystalsAmount(-1);
+  status->UpdateTokensAmount(-1);
 }
 
 }  // namespace KTV

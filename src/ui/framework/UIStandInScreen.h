@@ -8,6 +8,7 @@ namespace KTV {
 class UIStandInScreen : public UIBaseMainScreen {
  public:
   void PerformBack() override;
+  void OnExit() override;
 
  protected:
   friend void describe(engine::Type<UIStandInScreen>& type);
