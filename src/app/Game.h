@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "app/FolderLock.h"
 #include "engine/core/App.h"
 
 // The whole game: its services in their order, its first scene, and the game core's end before theirs.
@@ -36,5 +38,6 @@ class Game {
   void play(float seconds, float frame = 1.0f / 60);  // on a clock of its own, as fast as it can
 
  private:
+  std::optional<FolderLock> folderLock_;
   std::unique_ptr<engine::App> app_;
 };
