@@ -18,7 +18,10 @@ void startVideo(bool inMemory) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) return;
   const char* wanted = std::getenv("SDL_VIDEODRIVER");
   const bool chosen = wanted && *wanted;
-  if (inMemory) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (inMemory) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // without a window nobody listens for its end
+  }
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
   // Without a display SDL falls back to a driver that shows nothing, and the game would run unseen.
