@@ -2,8 +2,8 @@
 
 #include <string>
 
-// One game at a time in a player's folder: two would overwrite each other's saves. Ends with its process, also when that
-// is killed.
+// One game at a time in a player's folder: two would overwrite each other's saves. Ends with its process, also when
+// that is killed.
 class FolderLock {
  public:
   explicit FolderLock(const std::string& folder);  // throws when another game plays there
