@@ -3,6 +3,7 @@
 #include "NativeComm/BaseCore.h"
 #include "NativeComm/components/GameLib.h"
 #include "NativeComm/util/CoreNativeBehaviour.h"
+#include "NativeComm/util/Crypt.h"
 #include "base/Log.h"
 
 // The player, his local copy and the way to the cloud. What happens to the cloud's copies stands in CloudMerge.cpp.
@@ -174,8 +175,14 @@ void CloudStorage2::onCloudData(const StorageData& answer, const User& cryptUser
 }
 
 void CloudStorage2::onCloudHoldsNothing() {
-  const bool isNew = !oldData_.isNull() || !data_.isObject();
-  if (isNew) install(oldData_.isNull() ? Json::object() : std::exchange(oldData_, {}), currentUser_);
+  const Json old = std::exchange(oldData_, {});
+  if (old.isObject() && data_.size() > 0) {  // he has played on before the cloud answered: both count
+    const std::string text = base::writeJson(old);
+    const Text password = getPassword(currentUser_, pass_, false);
+    return onConflict({{password ? util::Crypt::encrypt(text, *password) : text}, {}}, false, currentUser_->id);
+  }
+  const bool isNew = old.isObject() || !data_.isObject();
+  if (isNew) install(old.isObject() ? old : Json::object(), currentUser_);
   const int userIndex = userIndex_;
   reportDataResult(isNew);
   if (isNew && isStill(userIndex)) commit();  // until then the player's own copy is empty

@@ -93,6 +93,22 @@ TEST_F(CloudStorage2Test, WhatWasPlayedBeforeTheFirstSignInMovesToThePlayer) {
   EXPECT_EQ(storage->getData().size(), 0u);
 }
 
+TEST_F(CloudStorage2Test, WhatHePlaysBeforeHisCloudAnswersStaysBesideTheOldProgress) {
+  auto storage = make("save", "password");
+  load(*storage, true);
+  storage->setUser(nullptr);
+  settle();
+  storage->set("a", 1).commit();
+  cloud.offline = {"save"};
+  storage->setUser(user("u"));
+  settle();
+  storage->set("b", 2).commit();
+  cloud.offline.clear();
+  settle(60);
+  EXPECT_EQ(base::writeJson(storage->getData()), R"({"b":2,"a":1,"__mgrt__fi1963--":true})");
+  EXPECT_EQ(cloudText("u"), fileText("st_save_uu"));
+}
+
 TEST_F(CloudStorage2Test, CopiesThatArriveDuringAMergeFollowInOrderWithOneSave) {
   auto storage = signedIn("u");
   const int before = cloud.count(GameLib::SET_STORAGE_DATA);
