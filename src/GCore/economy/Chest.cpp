@@ -308,7 +308,7 @@ void Chest::updateParamsData(Json& prms, const std::string& id, Chest* c) {
   if (!c) return;
   if (const int count = c->getAdsCount(); count > 0) prms.set(PREF_ADS_COUNT, count);
   if (const int lastView = c->getAdsLastTimeView(); lastView != 0) prms.set(PREF_ADS_LAST_TIME, lastView);
-  if (c->getData().has(PREF_OPEN_ASKED)) prms.set(PREF_OPEN_ASKED, true);
+  if (c->getData().has(PREF_UNLISTED)) prms.set(PREF_UNLISTED, true);
 }
 
 }  // namespace kvlib

@@ -25,7 +25,7 @@ class Chest : public std::enable_shared_from_this<Chest> {
                               *PREF_IS_FIRST_CHEST_FROM_LEVEL = "f", *PREF_ADS_COUNT = "a", *PREF_ADS_LAST_TIME = "at",
                               *PREF_CRYSTALS = "c", *PREF_RANK_CARDS = "rc", *PREF_TUTORIAL_CHEST = "tutc",
                               *PREF_STORE_CHEST_READY = "scre",
-                              *PREF_OPEN_ASKED = "oa";  // the server may have allowed to open it
+                              *PREF_UNLISTED = "oa";  // runs, though the server's list may lack it
 
   using OpenCallback = Action<bool, std::shared_ptr<ChestOpenResult>>;
   using CrystalsCallback = Action<bool, std::shared_ptr<QuickPurchase>, std::shared_ptr<ChestOpenResult>>;

@@ -33,8 +33,10 @@ constexpr int NO_ANSWER = 0, REFUSED = 1;  // what the server says
 void SlotsMasterInternal::startChestTimer(std::shared_ptr<Chest> c, Action<bool> done) {
   if (isEditorContext_ || c->isTutorialChest()) {
     c->editorEnableTimer();
+    c->getData().set(Chest::PREF_UNLISTED, true);
     return done(true);
   }
+  c->getData().remove(Chest::PREF_UNLISTED);  // of an earlier start
   const std::string id = c->getId();
   tallyforge_.sendChestRequest(id, static_cast<int>(c->getSlot()), c->getParams(),
                                [this, c, id, done](int status, const Json& chests) {
@@ -63,8 +65,8 @@ void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
   for (const Slot s : {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
     const auto chest = storedChest(s);
     if (!chest || !chest->hasStartedTimer() || named.contains(chest->getId())) continue;
-    // The server never hears of a tutorial's chest, and no more of one that it has allowed to open.
-    if (chest->isTutorialChest() || chest->getData().has(Chest::PREF_OPEN_ASKED)) continue;
+    // The server never hears of a chest that a tutorial started, and forgets one that it has allowed to open.
+    if (chest->getData().has(Chest::PREF_UNLISTED)) continue;
     deleteChest(*chest);
   }
 }
@@ -99,7 +101,7 @@ void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallbac
     });
   }
   // The server forgets a chest when it allows to open it. Should its answer never arrive, the chest stays here.
-  c->getData().set(Chest::PREF_OPEN_ASKED, true);
+  c->getData().set(Chest::PREF_UNLISTED, true);
   commit();
   const std::string id = c->getId();
   const int needed = std::max(0, c->getSecondsToUnlock() - crystalsTimeReduction);
@@ -108,7 +110,7 @@ void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallbac
     const auto finish = [=, this](Result result) {
       if (chests.isObject()) updateChestsData(chests);
       if (status == REFUSED && c->getId() == id) {
-        c->getData().remove(Chest::PREF_OPEN_ASKED);
+        c->getData().remove(Chest::PREF_UNLISTED);
         if (secondsLeft > 0) c->setStartTimeOffset(secondsLeft);
       }
       commit();
@@ -141,8 +143,10 @@ void SlotsMasterInternal::openChestAndDelete(std::shared_ptr<Chest> c, Func<bool
   puppetMaster_->getOpenChestResult(
       c, [this] { commit(); },
       [=, this](Result result) {
-        // The loot can take a moment. By then the chest may have been opened, and the next one be in its place.
-        if (!result || c->getId() != id || (pay && !pay())) return done(nullptr);
+        // The loot can take a moment. By then the chest may have been opened, and the next one be in its place. The
+        // tutorial's chest keeps its record even then.
+        const bool isGone = c->getId() != id || (!c->isChestCopy() && isDeleted(id));
+        if (!result || isGone || (pay && !pay())) return done(nullptr);
         const int starTier = c->isStarChest() ? c->getTier() : 0;
         logOpening(*c);
         credit(*c, *result);

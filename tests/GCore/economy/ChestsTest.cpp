@@ -363,6 +363,31 @@ TEST_F(ChestsTest, TheFirstChestOfTheGameOpensInThreeSecondsAndOutlastsTheNext) 
   EXPECT_TRUE(at(Slot::Temp));
 }
 
+// While the game teaches, chests run without the server, whose list lacks them ever after.
+TEST_F(ChestsTest, AChestOfTheTutorialOutlastsItAndOpensOnce) {
+  core().getTransactionsLog().set(GCore::PREF_TUTORIAL_OLD_USER, false);
+  play("Act1", 0);
+  play("Act1", 1);
+  const std::string id = slots().moveChestOnSlot(Slot::Slot1, *at(Slot::Temp))->getId();
+  play("Act1", 1);  // again: the chest really moves
+  ASSERT_TRUE(startTimer(*at(Slot::Slot1)));
+  const auto shown = slots().moveChestOnSlot(Slot::Slot2, *at(Slot::Temp));
+  ASSERT_TRUE(startTimer(*shown));
+  sleep(24 * 3600);
+  const int gold = inventory().getGold();
+  EXPECT_TRUE(open(*shown));
+  const int richer = inventory().getGold();
+  EXPECT_GT(richer, gold);
+  EXPECT_FALSE(open(*shown)) << "tapped twice";
+  EXPECT_EQ(inventory().getGold(), richer);
+
+  play("Act1", 2);
+  ASSERT_TRUE(startTimer(*slots().moveChestOnSlot(Slot::Slot2, *at(Slot::Temp))));
+  ASSERT_TRUE(at(Slot::Slot1));
+  EXPECT_EQ(at(Slot::Slot1)->getId(), id);
+  EXPECT_TRUE(open(*at(Slot::Slot1)));
+}
+
 TEST_F(ChestsTest, SevenStarChestsComeOneAfterTheOther) {
   const auto first = at(Slot::Star);
   EXPECT_THAT([&] { open(*first); }, fails("Not enough stars to open star chest. Stars: 0, required: 10"));
