@@ -34,7 +34,9 @@ bool isWorthMore(Chest& other, Chest& own) {
 void SlotsMasterInternal::merge(const Json& newData) {
   Json data = getData();
   mergeDeletedChests(newData.get(PREF_DELETED_CHESTS));  // first: what was opened there takes no chest's place here
+  const std::string tempKey = getKeyFromSlot(Slot::Temp);
   for (const auto& [key, value, line] : newData.entries()) {
+    if (key == tempKey) continue;
     if (key.starts_with(RECORD_PREFIX)) {
       mergeChest(key, value);
     } else if (key.starts_with(PREF_SLOT_PURCHASE)) {
@@ -45,6 +47,7 @@ void SlotsMasterInternal::merge(const Json& newData) {
       data.set(key, value);
     }
   }
+  mergeChest(tempKey, newData.get(tempKey));  // last: the chest that waits there here may have moved on there
 }
 
 void SlotsMasterInternal::mergeDeletedChests(const Json& other) {
