@@ -165,6 +165,7 @@ int Physics::castRay(Vec2 from, Vec2 direction, float length, uint32_t layers, s
   const Vec2 way = direction.normalized();
   constexpr float FARTHEST = 1e5f;  // beyond any level; longer rays lose their way in rounding
   const float reach = way == Vec2{} ? 0 : std::clamp(length, 0.0f, FARTHEST);
+  if (!std::isfinite(from.x + from.y + reach)) return 0;  // from nowhere; it would lie inside everything
   state.hits.clear();
   for (int slot : state.space.along(from, from + way * reach)) {
     const Space::Spot& spot = state.space.spots()[static_cast<size_t>(slot)];

@@ -60,6 +60,7 @@ TEST_F(PhysicsTest, RaysGiveTheNearestFirst) {
   EXPECT_EQ(Physics::castRay({0.2f, 0}, {1, 0}, 20, Layers::mask({"Prop"}), hits), 1);
   EXPECT_EQ(Physics::castRay({0.2f, 0}, {1, 0}, 5, Physics::ALL_LAYERS, hits), 2);  // far is out of reach
   EXPECT_EQ(Physics::castRay({0.2f, 0}, {0, 0}, 5, Physics::ALL_LAYERS, hits), 1);
+  EXPECT_EQ(Physics::castRay({NAN, 0}, {1, 0}, 5, Physics::ALL_LAYERS, hits), 0);
   RayHit one[1];
   ASSERT_EQ(Physics::castRay({2, 0}, {1, 0}, 20, Physics::ALL_LAYERS, one), 1);
   EXPECT_EQ(one[0].collider, &near);
