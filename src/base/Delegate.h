@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 #include "base/Handle.h"
@@ -16,6 +17,9 @@ class Delegate;
 namespace detail {
 template <class F, class Self, class R, class... Args>
 concept FunctionOf = !std::is_same_v<std::decay_t<F>, Self> && std::is_invocable_r_v<R, F&, Args...>;
+
+template <auto Method>
+struct Calls {};  // its type's name says which method that is
 }  // namespace detail
 
 // A callable that compares equal by object and method, so that a listener or a delayed action can be taken back.
@@ -30,6 +34,7 @@ class Delegate<R(Args...)> {
   template <detail::FunctionOf<Delegate, R, Args...> F>
   Delegate(F&& function) : function_(std::make_shared<std::function<R(Args...)>>(std::forward<F>(function))) {
     object_ = function_.get();
+    code_ = &function_->target_type();
     call_ = [](void* object, Args... args) -> R {
       return (*static_cast<std::function<R(Args...)>*>(object))(std::forward<Args>(args)...);
     };
@@ -45,6 +50,7 @@ class Delegate<R(Args...)> {
   static Delegate bind(T* object) {
     Delegate result;
     result.object_ = const_cast<std::remove_const_t<T>*>(object);
+    result.code_ = &typeid(detail::Calls<Method>);
     result.call_ = [](void* target, Args... args) -> R {
       return (static_cast<T*>(target)->*Method)(std::forward<Args>(args)...);
     };
@@ -58,6 +64,7 @@ class Delegate<R(Args...)> {
   explicit operator bool() const { return call_ != nullptr; }
   // Whether a call would reach something: false when empty or when the object has gone.
   bool live() const { return call_ && (!owned_ || owner_.alive()); }
+  const std::type_info& code() const { return *code_; }  // what it calls, for the log
 
   R operator()(Args... args) const {
     if (!live()) {
@@ -81,6 +88,7 @@ class Delegate<R(Args...)> {
 
   void* object_ = nullptr;
   Call call_ = nullptr;
+  const std::type_info* code_ = &typeid(void);
   Handle owner_;
   bool owned_ = false;
   std::shared_ptr<std::function<R(Args...)>> function_;

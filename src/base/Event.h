@@ -32,7 +32,7 @@ class Event {
       if (!entry.listener.live()) {
         anyDead = true;
       } else if (has(entry.id)) {
-        guarded("event listener", [&] { entry.listener(args...); });
+        guarded("event listener", entry.listener.code(), [&] { entry.listener(args...); });
       }
     }
     if (anyDead) std::erase_if(entries_, [](const Entry& e) { return !e.listener.live(); });

@@ -1,6 +1,9 @@
 #include "base/Log.h"
 
+#include <cxxabi.h>
+
 #include <cstdio>
+#include <cstdlib>
 #include <memory>
 #include <mutex>
 
@@ -50,6 +53,17 @@ void Log::exception(std::string_view place) noexcept {
     error(std::string(place) + ": " + what);
   } catch (...) {  // no memory for the text, or a listener that throws: the game goes on
   }
+}
+
+void Log::exception(std::string_view place, const std::type_info& code) noexcept {
+  char* name = abi::__cxa_demangle(code.name(), nullptr, nullptr, nullptr);
+  std::string whole;
+  try {
+    whole = std::string(place) + " " + (name ? name : code.name());
+  } catch (...) {  // no memory: the place alone has to do
+  }
+  std::free(name);
+  exception(whole.empty() ? place : whole);
 }
 
 void Log::listen(std::function<void(Level, const std::string&)> listener) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 namespace base {
 
@@ -16,6 +17,8 @@ class Log {
   static void error(std::string_view text);
   // "<place>: <what the exception says>"; call it inside a catch block.
   static void exception(std::string_view place) noexcept;
+  // The same for a callback that only its code can name: "<place> Hud::show()::$_0: ...".
+  static void exception(std::string_view place, const std::type_info& code) noexcept;
 
   // Receives every line after it was written; an empty function removes the listener.
   static void listen(std::function<void(Level, const std::string&)> listener);
@@ -30,6 +33,17 @@ bool guarded(std::string_view place, F&& call) noexcept {
     return true;
   } catch (...) {
     Log::exception(place);
+    return false;
+  }
+}
+
+template <class F>
+bool guarded(std::string_view place, const std::type_info& code, F&& call) noexcept {
+  try {
+    call();
+    return true;
+  } catch (...) {
+    Log::exception(place, code);
     return false;
   }
 }

@@ -40,7 +40,7 @@ struct Pool {
         action = std::move(waiting.front());
         waiting.pop_front();
       }
-      guarded("background task", action);
+      guarded("background task", action.target_type(), action);
       action = nullptr;  // what it held goes before it counts as done
       end();
     }
@@ -75,7 +75,7 @@ void Tasks::run(std::function<void()> work) {
 
 void Tasks::run(std::function<void()> work, std::function<void()> done) {
   run([work = std::move(work), done = std::move(done)]() mutable {
-    guarded("background task", work);
+    guarded("background task", work.target_type(), work);
     onMain(std::move(done));
   });
 }
@@ -96,7 +96,7 @@ void Tasks::deliver() {
       action = std::move(workers.forMain.front());
       workers.forMain.pop_front();
     }
-    guarded("result of a background task", action);
+    guarded("result of a background task", action.target_type(), action);
   }
 }
 
@@ -122,7 +122,7 @@ struct Tasks::Lane::State {
       action = std::move(waiting.front());
       waiting.pop_front();
     }
-    guarded("background task", action);
+    guarded("background task", action.target_type(), action);
     action = nullptr;
     std::lock_guard lock(mutex);
     running = !waiting.empty();

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <memory>
 #include <vector>
@@ -7,11 +7,14 @@
 #include "base/Handle.h"
 #include "base/Log.h"
 
+using testing::MatchesRegex;
+
 namespace base {
 namespace {
 
 struct Thing : Referable {
   void hit(int strength) { total += strength; }
+  void fail(int) { throw std::runtime_error("broken method"); }
   void end() { endReferences(); }
   int total = 0;
 };
@@ -49,6 +52,7 @@ TEST(EventTest, ListenersMayChangeTheListWhileTheyAreCalled) {
   event.add(method<&Thing::hit>(&thing));
   event.add([](int) { throw std::runtime_error("broken listener"); });
   event.add(method<&Thing::hit>(doomed.get()));
+  event.add(method<&Thing::fail>(&thing));
   event.add(last);
 
   std::vector<std::string> log;
@@ -58,7 +62,9 @@ TEST(EventTest, ListenersMayChangeTheListWhileTheyAreCalled) {
   Log::listen(nullptr);
   Log::mute(false);
   EXPECT_EQ(calls, std::vector<std::string>{"first"});
-  EXPECT_EQ(log, std::vector<std::string>{"event listener: broken listener"});
+  ASSERT_EQ(log.size(), 2u);  // each names the code that failed
+  EXPECT_THAT(log[0], MatchesRegex("event listener .*ListenersMayChangeTheList.*: broken listener"));
+  EXPECT_THAT(log[1], MatchesRegex("event listener .*Thing::fail.*: broken method"));
   EXPECT_EQ(thing.total, 3);
 
   event.remove(method<&Thing::hit>(&thing));

@@ -13,7 +13,7 @@ void CQueue::check(double now) {
   if (now - dt_ < DRAIN_INTERVAL) return;
   dt_ = now;
   std::function<void()> action;
-  while (take(action)) base::guarded("main-thread queue", action);
+  while (take(action)) base::guarded("main-thread queue", action.target_type(), action);
 }
 
 bool CQueue::take(std::function<void()>& action) {

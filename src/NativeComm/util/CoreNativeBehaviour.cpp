@@ -107,7 +107,7 @@ void CoreNativeBehaviour::onRealStep() {
     if (next == waitForSecondsList_.end() || next->endTime > time) break;
     const Action<> act = std::move(next->act);
     waitForSecondsList_.erase(next);  // first: the action may end the core and with it the list
-    base::guarded("timer", act);
+    base::guarded("timer", act.target_type(), act);
   }
 }
 

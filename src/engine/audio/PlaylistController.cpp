@@ -113,7 +113,7 @@ void PlaylistController::update(float pitch) {
   if (fade_ && fade_->time >= fade_->length) {
     const base::Delegate<void()> done = std::move(fade_->done);
     fade_.reset();
-    base::guarded("end of a music fade", [&] { done(); });
+    base::guarded("end of a music fade", done.code(), [&] { done(); });
   }
   for (int ends = std::exchange(endsToTell_, 0); ends > 0; --ends) songEnded.raise();
 

@@ -121,7 +121,7 @@ void Voices::update(const Rect& view) {
     if (!voice) continue;
     const base::Delegate<void()> listener = voice->listener;
     for (int rounds = voice->loopsToTell; rounds > 0 && isPlaying(sound); --rounds) {
-      base::guarded("loop notice", [&] { listener(); });
+      base::guarded("loop notice", listener.code(), [&] { listener(); });
     }
   }
 

@@ -6,7 +6,6 @@ namespace engine {
 using detail::Numbers;
 using detail::numbers;
 using detail::TweenList;
-using detail::TweenOwner;
 using detail::ValueTween;
 
 namespace {
@@ -22,7 +21,7 @@ void setAngle(Object& object, float degrees) {
 
 std::unique_ptr<ValueTween> angleTween(Object& object, float to, float duration) {
   auto node = std::make_unique<ValueTween>();
-  node->target = TweenOwner(object);
+  node->target = Owner(&object);
   node->duration = std::max(duration, 0.0f);
   node->get = [&object] { return numbers(angleOf(object)); };
   node->set = [&object](const Numbers& n) { setAngle(object, n[0]); };
@@ -77,7 +76,7 @@ struct ShakeTween : ValueTween {
 Tween startShake(Object& object, std::function<Numbers()> get, std::function<void(const Numbers&)> set,
                  const Numbers& strength, float duration, Shake shake) {
   auto node = std::make_unique<ShakeTween>();
-  node->target = TweenOwner(object);
+  node->target = Owner(&object);
   node->duration = std::max(duration, 0.0f);
   node->get = std::move(get);
   node->set = std::move(set);
@@ -139,7 +138,7 @@ Tween tweenTurn(Object& object, float by, float duration) {
 
 Tween tweenJump(Object& object, Vec3 to, float height, int jumps, float duration) {
   auto node = std::make_unique<JumpTween>();
-  node->target = TweenOwner(object);
+  node->target = Owner(&object);
   node->duration = std::max(duration, 0.0f);
   node->get = [&object] { return numbers(object.worldPosition()); };
   node->set = [&object](const Numbers& n) { object.setWorldPosition(vectorOf(n)); };

@@ -8,19 +8,10 @@ namespace engine::detail {
 namespace {
 
 void call(const std::function<void()>& callback) {
-  if (callback) base::guarded("tween callback", callback);
+  if (callback) base::guarded("tween callback", callback.target_type(), callback);
 }
 
 }  // namespace
-
-TweenOwner::TweenOwner(const base::Referable& owner) : handle_(owner.handle()) {
-  if (const auto* component = dynamic_cast<const Component*>(&owner)) {
-    object_ = &component->object();
-  } else {
-    object_ = dynamic_cast<const Object*>(&owner);
-  }
-  if (object_) life_ = object_->life();
-}
 
 void TweenNode::moveTo(double to, bool speaks) {
   if (!target.alive() || !owner.alive()) dead = true;
@@ -99,7 +90,7 @@ Numbers ValueTween::at(float share) const {
 }
 
 void ValueTween::show(float share, bool) {
-  base::guarded("tween step", [&] { set(at(share)); });
+  base::guarded("tween step", set.target_type(), [&] { set(at(share)); });
 }
 
 void ValueTween::showStart() { show(0, false); }

@@ -5,24 +5,10 @@
 #include <memory>
 #include <vector>
 
-#include "base/Handle.h"
+#include "engine/core/Owner.h"
 #include "engine/tween/Tween.h"
 
 namespace engine::detail {
-
-// Whom a tween must not outlive: nobody, something that may be destroyed, or one life of a pooled object.
-class TweenOwner {
- public:
-  TweenOwner() = default;
-  explicit TweenOwner(const base::Referable& owner);
-  bool alive() const { return !handle_.generation || (handle_.alive() && (!object_ || object_->life() == life_)); }
-  bool is(const base::Referable& other) const { return handle_ == other.handle(); }
-
- private:
-  base::Handle handle_;
-  const Object* object_ = nullptr;  // whose life counts
-  uint32_t life_ = 0;
-};
 
 // A tween's clock: turns the time since it was made into a round and the share of the way. The kinds show that share.
 struct TweenNode {
@@ -52,7 +38,7 @@ struct TweenNode {
   Curve curve;  // instead of the ease
   bool unscaled = false;
   float timeScale = 1;
-  TweenOwner target, owner;
+  Owner target, owner;  // it ends with either
   std::function<void()> onStart, onUpdate, onComplete;
 
   double position = 0;

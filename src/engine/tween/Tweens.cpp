@@ -59,7 +59,7 @@ void TweenList::sweep() {
 Tween startValue(const base::Referable* target, std::function<Numbers()> get, std::function<void(const Numbers&)> set,
                  const Numbers& to, float duration) {
   auto node = std::make_unique<ValueTween>();
-  if (target) node->target = TweenOwner(*target);
+  node->target = Owner(target);
   node->get = std::move(get);
   node->set = std::move(set);
   node->end = to;
@@ -137,7 +137,7 @@ Tween Tween::timeScale(float factor) const {
 }
 
 Tween Tween::owner(const base::Referable& owner) const {
-  if (TweenNode* tween = node()) tween->owner = detail::TweenOwner(owner);
+  if (TweenNode* tween = node()) tween->owner = Owner(&owner);
   return *this;
 }
 

@@ -11,19 +11,20 @@ void describe(engine::Type<TimeController>& type) { type.order(-1000); }  // bef
 static engine::Registered<TimeController> registered;
 
 size_t DelayedActionInfo::Hash::operator()(const DelayedActionInfo& info) const {
-  return 16337u + 31u * (info.Owner.index * 31u + info.Owner.generation) + static_cast<uint32_t>(info.Action.hash());
+  const base::Handle owner = info.Owner.handle();
+  return 16337u + 31u * (owner.index * 31u + owner.generation) + static_cast<uint32_t>(info.Action.hash());
 }
 
 float TimeController::DeltaTime() { return engine::Time::delta(); }
 
 void TimeController::ExecuteDelayedAction(const base::Referable* owner, base::Delegate<void()> action) {
-  const DelayedActionInfo info{owner ? owner->handle() : base::Handle{}, std::move(action), gameTime_};
+  const DelayedActionInfo info{engine::Owner(owner), std::move(action), gameTime_};
   delayedActionInfos_.insert(info);
   delayedActionInfosQueue_.push_back(info);
 }
 
 void TimeController::CancelDelayedAction(const base::Referable* owner, const base::Delegate<void()>& action) {
-  const DelayedActionInfo info{owner ? owner->handle() : base::Handle{}, action, 0};
+  const DelayedActionInfo info{engine::Owner(owner), action, 0};
   if (delayedActionInfos_.count(info)) canceledActionInfos_.insert(info);
 }
 
@@ -49,8 +50,8 @@ void TimeController::runDueActions() {
     delayedActionInfosQueue_.pop_front();
     delayedActionInfos_.erase(info);
     if (canceledActionInfos_.erase(info)) continue;
-    if (info.Owner != base::Handle{} && !info.Owner.alive()) continue;
-    base::guarded("delayed action", [&] { info.Action(); });
+    if (!info.Owner.alive()) continue;
+    base::guarded("delayed action", info.Action.code(), [&] { info.Action(); });
   }
 }
 

@@ -7,13 +7,14 @@
 
 #include "base/Delegate.h"
 #include "engine/core/Component.h"
+#include "engine/core/Owner.h"
 #include "engine/core/Routine.h"
 
 namespace KTV {
 
 // Something that was put off to a later frame. Two are equal when owner and action are.
 struct DelayedActionInfo {
-  base::Handle Owner;
+  engine::Owner Owner;
   base::Delegate<void()> Action;
   double ScheduleTime = 0;  // game time of the request
 
@@ -42,8 +43,9 @@ class TimeController : public engine::Component {
   static float DeltaTime();  // of this frame, scaled; the fixed step during steps and contacts
   static float PreviousFrameDeltaTime() { return static_cast<float>(gameTime_ - previousFrameGameTime_); }
 
-  // Runs the action once, on the next frame in which game time advances. It is dropped when its owner has gone. Asking
-  // twice runs it twice. An action without an identity of its own can be taken back only through a kept copy.
+  // Runs the action once, on the next frame in which game time advances. It is dropped when its owner has gone,
+  // also back to its pool. Asking twice runs it twice. An action without an identity of its own can be taken back only
+  // through a kept copy.
   static void ExecuteDelayedAction(const base::Referable* owner, base::Delegate<void()> action);
   // Takes back one run of an equal pair; nothing happens when none is pending.
   static void CancelDelayedAction(const base::Referable* owner, const base::Delegate<void()>& action);

@@ -57,6 +57,13 @@ TEST_F(GameTime, ACancellationTakesBackOneRun) {
   gone.reset();
   game.frames(2);
   EXPECT_EQ(caller.acts, 1);  // its owner went first
+
+  engine::Object& pooled = engine::Object::create("pooled");
+  TimeController::ExecuteDelayedAction(&pooled, act);
+  pooled.beginNewLife();
+  TimeController::ExecuteDelayedAction(&pooled, act);
+  game.frames(2);
+  EXPECT_EQ(caller.acts, 2);  // only its new user's
 }
 
 TEST_F(GameTime, ASecondControllerRemovesItself) {
