@@ -181,6 +181,7 @@ void Solids::weigh(Body& body, const Colliders& colliders) {
 }
 
 void Solids::place(Collider& collider, Body* body, int layer) {
+  if (body && !body->solid_) body = nullptr;  // switched off, or not yet on: its shapes stand still
   b2Body* target = body ? body->solid_ : ground_;
   std::vector<Shape::Piece> pieces;
   if (!collider.shape().empty()) pieces = collider.shape().pieces();

@@ -80,6 +80,20 @@ TEST_F(PhysicsTest, MovementEndsWithTheSwitchAndTheKind) {
   EXPECT_EQ(body.velocity(), Vec2{});
 }
 
+TEST_F(PhysicsTest, ABodySwitchedOffByItselfStandsStillAndSolid) {
+  Collider& shelf = box("shelf", "Ground", {0, 0}, false);
+  Body& body = dynamic(shelf);
+  body.setEnabled(false);
+  Collider& crate = box("crate", "Thrown", {0, 2}, false);
+  dynamic(crate);
+  steps(200);
+  EXPECT_EQ(shelf.object().position(), Vec3{});
+  EXPECT_NEAR(crate.object().position().y, 1, 0.05f);
+  body.setEnabled(true);
+  steps(20);
+  EXPECT_LT(shelf.object().position().y, -0.1f);
+}
+
 TEST_F(PhysicsTest, WhatFacesLeftTumblesAndStillFacesLeft) {
   for (const bool byScale : {false, true}) {
     Collider& axe = box("axe", "EnemyWeapon", {0, 0});
