@@ -166,19 +166,22 @@ TEST_F(Storage2Test, TheEndOfTheGameWaitsForWhatWasCommitted) {
 }
 
 TEST_F(Storage2Test, WhereThereAreNoFilesTheDocumentIsAPreference) {
-  const auto open = [](Storage2& storage) {
+  bool loaded = false;
+  const auto open = [&](Storage2& storage) {
     Storage2::Registry registry;
     registry["msk"] = &storage;
-    bool loaded = false;
+    loaded = false;
     Storage2::masterInit(registry, false, false, {true, ""}, [&] { loaded = true; });
-    return loaded;
   };
   Storage2 first("msk", {}, false), second("msk", {}, false);
-  EXPECT_TRUE(open(first)) << "nothing to read, nothing to wait for";
+  open(first);
+  EXPECT_TRUE(loaded) << "nothing to read, nothing to wait for";
   first.set("a", 1).commit();
   settle();
-  EXPECT_FALSE(open(second));
+  open(second);
+  EXPECT_FALSE(loaded);
   settle();
+  EXPECT_TRUE(loaded);
   EXPECT_EQ(second.get("a", 0), 1);
 }
 
