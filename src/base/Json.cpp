@@ -71,7 +71,7 @@ void Json::Node::set(std::string_view key, Json value, int keyLine) {
     return;
   }
   entries.push_back({std::string(key), std::move(value), keyLine});
-  if (entries.size() <= SMALL) return;
+  if (table_.empty() && entries.size() <= SMALL) return;
   if (entries.size() * 2 > table_.size()) {
     rebuild(std::max(FIRST_TABLE, table_.size() * 2));
   } else {

@@ -160,13 +160,17 @@ TEST(JsonTest, BrokenTextsNeverDoMoreThanThrow) {
   }
 }
 
-// Objects against a plain list of pairs, at sizes below and above the key table's threshold.
+// Objects against a plain list of pairs, at sizes that rise and fall across the key table's threshold.
 TEST(JsonTest, ObjectsKeepTheirOrderThroughAnyChanges) {
   std::mt19937 random(3);
   Json object = Json::object();
   std::vector<std::pair<std::string, int>> expected;
   for (int i = 0; i < 20'000; ++i) {
-    const std::string key = std::to_string(random() % (i < 10'000 ? 300 : 20));
+    const std::string key = std::to_string(random() % (i < 10'000 ? 300 : 24));
+    if (i == 10'000) {
+      for (int old = 0; old < 300; ++old) object.remove(std::to_string(old));
+      expected.clear();
+    }
     const auto it = std::find_if(expected.begin(), expected.end(), [&](const auto& pair) { return pair.first == key; });
     if (random() % 2) {
       object.set(key, i);
