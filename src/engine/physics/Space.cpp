@@ -16,6 +16,15 @@ b2AABB boxOf(const Rect& rect) {
   return box;
 }
 
+// Another one when the object or any above it moves to another parent.
+uint64_t pathOf(const Object& object) {
+  uint64_t path = 0;
+  for (const Object* each = &object; each; each = each->parent()) {
+    path = path * 0x9E3779B97F4A7C15u + static_cast<uint64_t>(each->id());
+  }
+  return path;
+}
+
 // What the tree calls for each leaf that it finds.
 struct Collect {
   const b2DynamicTree& tree;
@@ -81,7 +90,7 @@ void Space::changed(Collider& collider) {
 void Space::bodyChanged(Object& object) {
   for (Spot& spot : spots_) {
     if (!spot.collider || !spot.object->isBelow(object)) continue;
-    spot.root = nullptr;
+    spot.path = 0;
     spot.version = 0;
   }
 }
@@ -107,9 +116,8 @@ void Space::look(int slot) {
   spot.version = spot.object->placeVersion();
   spot.trigger = spot.collider->isTrigger();
   spot.moved = true;
-  Object& root = spot.object->root();
-  if (spot.root != &root) {
-    spot.root = &root;
+  if (const uint64_t path = pathOf(*spot.object); spot.path != path) {
+    spot.path = path;
     spot.body = spot.collider->body();
   }
   const Shape& shape = spot.collider->shape();

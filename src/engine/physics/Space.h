@@ -21,7 +21,7 @@ class Space {
     Collider* collider = nullptr;  // none: a free slot
     Object* object = nullptr;
     const Shape* shape = nullptr;
-    Object* root = nullptr;  // when the body was looked up
+    uint64_t path = 0;  // what it stood below when the body was looked up; 0: look anew
     Body* body = nullptr;
     Rect bounds;
     uint32_t id = 0;

@@ -54,6 +54,23 @@ TEST_F(PhysicsTest, OnlyLayersThatMeetAndOneTriggerOfTwoBodies) {
   EXPECT_THAT(step(), IsEmpty());
 }
 
+// What breaks off a thing and stays in the same level is a thing of its own, and outlives it.
+TEST_F(PhysicsTest, APartThatLeavesItsBodyMeetsIt) {
+  Object& level = make("level", "Ground", {0, 0});
+  Object& crate = level.addChild("crate");
+  crate.add<Body>();
+  Collider& lid = box("lid", "Player", {0, 0});
+  Collider& wall = box("wall", "EnemyAttack", {0, 0});
+  for (Collider* part : {&lid, &wall}) part->object().setParent(&crate);
+  EXPECT_THAT(step(), IsEmpty());
+  lid.object().setParent(&level);
+  EXPECT_THAT(step(), ElementsAre("lid enters wall", "wall enters lid"));
+  crate.destroy();
+  app.frame(0);
+  lid.object().setPosition({1, 0, 0});
+  EXPECT_THAT(step(), IsEmpty());
+}
+
 TEST_F(PhysicsTest, SwitchingOnAndChangingLayerWhileOverlappingEnter) {
   Collider& player = box("player", "Player", {0, 0});
   Collider& claw = box("claw", "EnemyBody", {0, 0});
