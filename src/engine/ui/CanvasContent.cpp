@@ -29,7 +29,7 @@ void CanvasContent::build() {
 
 void CanvasContent::add(Object& object) {
   const UiRect* rect = UiRect::find(object);
-  if (rect && !object.isActiveSelf()) return;  // it says when it's back
+  if (rect && !object.isActive()) return;  // it says when it's back
   if (rect && rect->parts.canvas && rect->parts.canvas != &canvas_) {
     if (!rect->parts.canvas->isEnabled() || rect->parts.canvas->hasOwnOrder()) return;
   }

@@ -70,6 +70,16 @@ TEST_F(UiDrawing, FollowsTheTree) {
   EXPECT_EQ(at(400, 0), "000");
 }
 
+// A group without a rectangle of its own hides what stands in it, too.
+TEST_F(UiDrawing, HidesWhatIsSwitchedOffAbove) {
+  Object& screen = game.show("Group: { in: { Red: { rect: { size: [1000, 1000] }, Image: { color: '#ff0000' } } } }");
+  EXPECT_EQ(at(0, 0), RED);
+  screen.find("Group")->setActive(false);
+  EXPECT_NE(at(0, 0), RED);
+  screen.find("Group")->setActive(true);
+  EXPECT_EQ(at(0, 0), RED);
+}
+
 TEST_F(UiDrawing, KeepsCanvasesInOrderAndMasksShut) {
   game.show("Blue: { rect: { size: [400, 400] }, Image: { color: '#0000ff' } }");
   Object& screen = game.show(R"(
