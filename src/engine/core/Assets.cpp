@@ -60,8 +60,8 @@ class AssetFile {
     for (Entry& entry : entries_) assets.owned.push_back(std::move(entry.asset));
   }
 
-  void link() {
-    linker_.link();
+  void link() { linker_.link(); }
+  void fill() const {
     for (const Entry& entry : entries_) fill(entry);
   }
 
@@ -137,7 +137,9 @@ void Assets::loadAll() {
   }
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onCreate"), [&] { asset->onCreate(); });
   for (const auto& file : files) {
-    if (!base::guarded("asset", [&] { file->link(); })) ++assets.failures;
+    const bool linked = base::guarded("asset", [&] { file->link(); });
+    const bool filled = base::guarded("asset", [&] { file->fill(); });
+    if (!linked || !filled) ++assets.failures;
   }
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onEnable"), [&] { asset->onEnable(); });
 }

@@ -10,7 +10,8 @@ namespace engine {
 // The shared assets, from content/assets/.
 class Assets {
  public:
-  // Creates all, links all, enables all. A broken file is logged with its place and left out.
+  // Creates all, links all, enables all. A broken file is logged with its place and left out; so is a reference to
+  // nothing, alone.
   static void loadAll();
   static void unloadAll();  // disables and destroys them
   static Asset* find(std::string_view name);

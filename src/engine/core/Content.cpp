@@ -1,6 +1,7 @@
 #include "engine/core/Content.h"
 
 #include <algorithm>
+#include <exception>
 #include <numeric>
 
 #include "engine/core/Assets.h"
@@ -138,10 +139,19 @@ void Linker::resolve(const Reference& reference) const {
 }
 
 void Linker::link() {
-  for (size_t i = 0; i < references_.size(); ++i) resolve(references_[i]);
+  std::exception_ptr first;
+  const auto attempt = [&first](const auto& step) {
+    try {
+      step();
+    } catch (const ContentError&) {
+      if (!first) first = std::current_exception();
+    }
+  };
+  for (size_t i = 0; i < references_.size(); ++i) attempt([&] { resolve(references_[i]); });
   references_.clear();
-  for (size_t i = 0; i < steps_.size(); ++i) steps_[i]();
+  for (size_t i = 0; i < steps_.size(); ++i) attempt([&] { steps_[i](); });
   steps_.clear();
+  if (first) std::rethrow_exception(first);
 }
 
 namespace detail {

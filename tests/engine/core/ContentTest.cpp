@@ -176,7 +176,7 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
              "{ Shelf: { next: '#top' }, in: { top: { Shelf: { below: ['@one', { Shelf: { size: 9, next: '@rack' } }] "
              "} } } }");
   game.write("assets/broken.json5", "{ Shelf: { size: 'big' } }");
-  game.write("assets/loose.json5", "{ Shelf: { next: '#top' } }");
+  game.write("assets/loose.json5", "{ Shelf: { below: ['#top', '@one'] } }");
   game.app.start();
   const auto find = [](const char* name) { return dynamic_cast<Shelf*>(engine::Assets::find(name)); };
   ASSERT_TRUE(find("one") && find("rack/top"));
@@ -188,6 +188,7 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
   EXPECT_EQ(below[1]->size, 9);
   EXPECT_TRUE(below[1]->createdAlone && below[1]->enabledWithNext);
   EXPECT_EQ(below[1]->next, find("rack"));
+  EXPECT_THAT(find("loose")->below, ElementsAre(nullptr, find("one")));  // one slip costs one reference
   EXPECT_EQ(engine::Assets::failures(), 2);
   EXPECT_THAT(game.errors, ElementsAre(HasSubstr("broken.json5:1: expected a whole number"),
                                        HasSubstr("loose.json5:1: there is no asset '@loose/top'")));
