@@ -240,8 +240,6 @@ void Input::State::readWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       App::get().setFocused(true);
       break;
-      App::get().setPaused(false);
-      break;
     default:
       break;
   }

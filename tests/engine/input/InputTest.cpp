@@ -158,7 +158,8 @@ TEST_F(InputTest, ABindingToNothingIsAnErrorWithItsPlace) {
 
 // As the system reports them for a real window.
 TEST(SystemEvents, ReachTheGameInPixelsFromTheLowerLeftCorner) {
-  engine::App app({.content = GAME_ROOT "/content"});
+  const TestFolder content{"input.json5"};
+  engine::App app({.content = content.path()});
   app.addSystem<engine::Renderer>(
       engine::Renderer::Options{.mode = engine::Renderer::Mode::Memory, .width = 200, .height = 100});
   Input& input = app.addSystem<Input>();
@@ -198,7 +199,8 @@ TEST(SystemEvents, ReachTheGameInPixelsFromTheLowerLeftCorner) {
 TEST(Gamepads, ComeAndGoAtAnyTimeAndVibrate) {
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // the window of other tests has no focus
   static int strong = 0;
-  engine::App app({.content = GAME_ROOT "/content"});
+  const TestFolder content{"input.json5"};
+  engine::App app({.content = content.path()});
   Input& input = app.addSystem<Input>();
   app.start();
   SDL_VirtualJoystickDesc pad{};

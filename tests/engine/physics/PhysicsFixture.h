@@ -14,6 +14,7 @@
 #include "engine/physics/Colliders.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
+#include "tests/engine/core/TestGame.h"
 
 namespace engine {
 
@@ -77,7 +78,8 @@ class PhysicsTest : public testing::Test {
     for (int i = 0; i < count; ++i) physics.onStep();
   }
 
-  App app{App::Options{}};
+  TestFolder content{"layers.json5", "collisions.json5"};
+  App app{{.content = content.path()}};
   Physics& physics;
 };
 
