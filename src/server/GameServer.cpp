@@ -91,7 +91,9 @@ class Call {
         return base::writeJson(missions_.state(type()));
       case 4: {
         const Request result = secret();
-        return base::writeJson(missions_.finish(result.text("g"), result.number("s")));
+        // Below 0 for who ran back from the start.
+        const int score = result.number("s", std::numeric_limits<int>::min());
+        return base::writeJson(missions_.finish(result.text("g"), std::max(0, score)));
       }
       case 5:
         return base::writeJson(missions_.leaderboard(request.text("i"), type(), request.number("c"), friends()));

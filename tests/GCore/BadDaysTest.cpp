@@ -65,6 +65,7 @@ struct Errand {
   std::function<void(const Heard&)> run;
   std::function<int()> have;  // more by `gain` once it was done
   int gain = 1;
+  bool isNewEachTime = false;  // asked twice, it is done twice
 };
 
 class ErrandsTest : public BadDaysTest {
@@ -126,7 +127,7 @@ class ErrandsTest : public BadDaysTest {
            missions.startMission(
                MissionType::Daily, [heard](auto mission, auto) { heard(mission != nullptr); }, nullptr);
          },
-         [this] { return core().getHomeBase().getPlays(); }},
+         [this] { return core().getHomeBase().getPlays(); }, 1, true},
     };
   }
 };
@@ -174,6 +175,53 @@ TEST_F(ErrandsTest, EachEndsOnceAndIsDoneOnceWhateverTheServerDoes) {
     }
   }
   errors.clear();  // about the nonsense
+}
+
+class LateAnswersTest : public ErrandsTest {
+ protected:
+  Phone phone;
+};
+
+// A slow server: the player grows impatient, goes on playing, or meets the progress of his other phone.
+TEST_F(LateAnswersTest, FindAGameThatWentOn) {
+  std::vector<bool> heard;
+  const auto hear = [&heard](bool ok) { heard.push_back(ok); };
+  std::string elsewhere;
+  const std::pair<const char*, std::function<void(const Errand&)>> others[] = {
+      {"asks again", [&](const Errand& errand) { errand.run(hear); }},
+      {"plays", [this](const Errand&) { play("Act1", 0, false); }},
+      {"meets his other phone",
+       [&](const Errand&) {
+         phone.saveElsewhere(elsewhere);
+         core().onResume();
+       }},
+  };
+  const size_t count = errands().size();
+  for (size_t i = 0; i < count; ++i) {
+    for (const auto& [other, meanwhile] : others) {
+      const Errand errand = errands()[i];
+      SCOPED_TRACE(std::string(errand.name) + ", " + other);
+      errand.prepare();
+      core().getTransactionsLog().commit();
+      pass(1);
+      elsewhere = *phone.savedGame;
+      const int before = errand.have();
+      heard.clear();
+
+      server.setMood(Mood::Slow);
+      errand.run(hear);
+      pass(1);
+      EXPECT_THAT(heard, testing::IsEmpty());
+      meanwhile(errand);
+      pass(5);
+      server.setMood(Mood::Well);
+      pass(10);
+      const size_t asked = other == others[0].first ? 2 : 1;
+      EXPECT_EQ(heard.size(), asked);
+      EXPECT_THAT(heard, testing::Contains(true));
+      EXPECT_EQ(errand.have(), before + errand.gain * (errand.isNewEachTime ? static_cast<int>(asked) : 1));
+    }
+  }
 }
 
 // The process ends while the server is asked, before or after it has done its part.

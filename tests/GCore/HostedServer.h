@@ -1,5 +1,6 @@
 #pragma once
 
+#include <condition_variable>
 #include <map>
 #include <mutex>
 #include <string>
@@ -7,6 +8,7 @@
 
 #include "GCore/core/GCore.h"
 #include "base/Http.h"
+#include "base/Tasks.h"
 #include "server/GameServer.h"
 #include "tests/engine/core/TestGame.h"
 
@@ -22,6 +24,7 @@ class HostedServer {
     Silent,    // no answer in time, and nothing happened
     Gone,      // did what it was asked, but its answer was lost
     Nonsense,  // answers `nonsense`, and nothing happened
+    Slow,      // does what it is asked, and answers when its mood changes
   };
 
   HostedServer() : server_(folder_.path(), GCore::settings().requestKeyText) {
@@ -29,6 +32,7 @@ class HostedServer {
     base::Http::route(HOST, [this](const base::HttpRequest& request) { return answer(request); });
   }
   ~HostedServer() {
+    setMood(Mood::Well);
     base::Http::route(HOST, nullptr);
     GCore::settings().developmentHost = GCore::settings().serverHost = "";
   }
@@ -36,9 +40,11 @@ class HostedServer {
   HostedServer& operator=(const HostedServer&) = delete;
 
   void setMood(Mood mood, std::string nonsense = "") {
-    std::lock_guard lock(mutex_);
+    std::unique_lock lock(mutex_);
     mood_ = mood;
     nonsense_ = std::move(nonsense);
+    moodChanged_.notify_all();
+    moodChanged_.wait(lock, [this] { return mood_ == Mood::Slow || late_ == 0; });
   }
   std::vector<Json> takeEvents() {  // that it has accepted, in the order of their arrival
     std::lock_guard lock(mutex_);
@@ -47,12 +53,20 @@ class HostedServer {
 
  private:
   base::HttpResponse answer(const base::HttpRequest& request) {
-    std::lock_guard lock(mutex_);  // requests come on several threads
+    std::unique_lock lock(mutex_);  // requests come on several threads
     if (mood_ == Mood::Silent) return {.error = "no answer in time"};
     if (mood_ == Mood::Nonsense) return {.body = nonsense_};
     base::HttpResponse response = server_.answer(request.url.substr(std::string_view(HOST).size()), request.body);
     if (response.ok()) keepEvents(request.body);
     if (mood_ == Mood::Gone) return {.error = "connection lost"};
+    if (mood_ == Mood::Slow) {
+      ++late_;
+      base::Tasks::ended();  // the game's frames go on meanwhile
+      moodChanged_.wait(lock, [this] { return mood_ != Mood::Slow; });
+      base::Tasks::began();
+      --late_;
+      moodChanged_.notify_all();
+    }
     return response;
   }
   void keepEvents(const std::string& form) {
@@ -67,6 +81,8 @@ class HostedServer {
   server::GameServer server_;
   std::mutex mutex_;  // of what follows
   Mood mood_ = Mood::Well;
+  int late_ = 0;  // answers that wait
+  std::condition_variable moodChanged_;
   std::string nonsense_;
   std::vector<Json> events_;
 };

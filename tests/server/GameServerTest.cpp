@@ -141,6 +141,7 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   const Fields board = {{"r", "5"}, {"i", player}, {"t", "0"}, {"c", cycle}};
   EXPECT_TRUE(askJson("missions", board).get("m").isNull());
 
+  EXPECT_EQ(play(player, "0", -5).get("m"), Json(int64_t{5})) << "who ran back from the start took part";
   const Json low = play(player, "0", 60);
   EXPECT_EQ(low.get("n"), Json(int64_t{1}));
   EXPECT_EQ(play(player, "0", 59).get("n"), Json(int64_t{0}));
