@@ -5,6 +5,7 @@
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/Daily.h"
 #include "GCore/economy/HomeBase.h"
+#include "GCore/economy/OfferInfo.h"
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
@@ -292,6 +293,8 @@ TEST_F(BadDaysTest, NoSaveHoldsHalfADeal) {
   placeChest(1);
   StoreManager::Catalogue packs;
   store().initMetaProductPack(packs, nullptr, "loc_rare");
+  const auto chests = BaseOffer::createNewOffer(core().getOfferManager(), OfferType::Chests);
+  ASSERT_TRUE(chests->initialize(OfferInfo(7200, 200, Rarity::Epic, 1), nullptr, nullptr, OfferSlot::HomeSlot1));
 
   const auto gold = [this] { return inventory().getGold(); };
   const auto crystals = [this] { return inventory().getCrystals(); };
@@ -316,23 +319,24 @@ TEST_F(BadDaysTest, NoSaveHoldsHalfADeal) {
       {"a chest of the store", crystals, [this] { return product("c_epic")->isChestReadyForOpen() ? 1 : 0; },
        buy("c_epic")},
       {"the card of the day", gold, [this] { return product("ca_1")->cardMeta->card().getTotalCount(); }, buy("ca_1")},
-      {"an offer", crystals, [this] { return card("b_ve").boosterGetActivationCount(); },
+      {"a pack with chests", crystals, gold,
        [&] { packs["loc_rare"]->purchase(store(), core(), "home")->hasSuccess(); }},
+      {"three chests of the home screen", crystals, gold, [&] { chests->purchase()->hasSuccess(); }},
       {"a chest opened at once", crystals, gold, [this] { chest()->openChestWithCrystals([](bool, auto, Result) {}); }},
       {"everything in it twice", crystals, gold, [&] { opened->doubleCards(core())->hasSuccess(); }},
   };
   for (const Deal& deal : deals) {
     pass(1);
     const int before = deal.purse(), had = deal.goods();
-    int saves = 0;
-    core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, [&](const Json&) {
-      ++saves;
-      EXPECT_EQ(deal.purse() < before, deal.goods() > had) << deal.name << ", save " << saves;
-    });
+    std::vector<std::pair<int, int>> saves;
+    core().getTransactionsLog().setOnDataLoadCommitCB(
+        nullptr, [&](const Json&) { saves.emplace_back(deal.purse(), deal.goods()); });
     deal.make();
     pass(2);
     core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, nullptr);
-    EXPECT_GE(saves, 1) << deal.name;
+    EXPECT_THAT(saves, testing::Each(testing::AnyOf(std::pair(before, had), std::pair(deal.purse(), deal.goods()))))
+        << deal.name;
+    EXPECT_FALSE(saves.empty()) << deal.name;
     EXPECT_LT(deal.purse(), before) << deal.name;
     EXPECT_GT(deal.goods(), had) << deal.name;
   }

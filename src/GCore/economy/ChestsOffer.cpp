@@ -48,12 +48,14 @@ std::shared_ptr<QuickPurchase> ChestsOffer::purchase() {
   auto self = std::static_pointer_cast<ChestsOffer>(shared_from_this());
   return sell(nullptr, [self] {
     self->setPurchased();
-    for (const auto& chest : self->getChests()) {
-      chest->openChest([&](bool opened, std::shared_ptr<ChestOpenResult> result) {  // answers at once
-        if (!opened) throw std::runtime_error("WTF?? Chest should have opened.");
-        self->openResult_.push_back(std::move(result));
-      });
-    }
+    self->getCore().getSlotsMasterInternal().openInDeal([&] {
+      for (const auto& chest : self->getChests()) {
+        chest->openChest([&](bool opened, std::shared_ptr<ChestOpenResult> result) {  // answers at once
+          if (!opened) throw std::runtime_error("WTF?? Chest should have opened.");
+          self->openResult_.push_back(std::move(result));
+        });
+      }
+    });
   });
 }
 

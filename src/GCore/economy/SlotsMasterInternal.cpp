@@ -49,9 +49,17 @@ SlotsMasterInternal::SlotsMasterInternal(bool isEditorContext, GCore& core, Nati
 SlotsMasterInternal::~SlotsMasterInternal() = default;
 
 Json SlotsMasterInternal::getData() { return isEditorContext_ ? editorData_ : objectUnder(*st_, PREF_SLOTS); }
-bool SlotsMasterInternal::canCommit() const { return !isEditorContext_; }
 void SlotsMasterInternal::commit() {
   if (canCommit()) st_->commit();
+}
+
+void SlotsMasterInternal::openInDeal(const Action<>& openChests) {
+  struct Deal {
+    bool& isOn;
+    bool before = std::exchange(isOn, true);
+    ~Deal() { isOn = before; }  // also when a chest fails
+  } deal{isInDeal_};
+  openChests();
 }
 
 std::string SlotsMasterInternal::getKeyFromSlot(Slot s) { return "s_" + std::to_string(static_cast<int>(s)); }

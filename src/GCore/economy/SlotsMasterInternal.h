@@ -43,8 +43,11 @@ class SlotsMasterInternal : public SlotsMaster {
   int getOpenedStarChestTier();
   std::vector<ChestDistribution> getChestDistributions(Chest& c);
   bool canStartTimer() const { return true; }
-  bool canCommit() const;
-  void commit();  // unless in the editor context
+  bool canCommit() const { return !isEditorContext_ && !isInDeal_; }
+  void commit();
+  // Chests save the game when they open. Those that open in here leave it to the deal that they are a part of, so that
+  // no save holds a half of it.
+  void openInDeal(const Action<>& openChests);
   static std::string getKeyFromSlot(Slot s);
   static bool isStoreOfferSlot(Slot s);
   static bool isXPSlot(Slot s);
@@ -94,6 +97,7 @@ class SlotsMasterInternal : public SlotsMaster {
   void scheduleNotification(Rarity rarity, const std::string& text, int delay, int repeat);
 
   const bool isEditorContext_;
+  bool isInDeal_ = false;
   GCore& core_;
   NativeComm::storage2::CloudStorage2* st_;  // none in the editor context
   Json editorData_;                          // the document there

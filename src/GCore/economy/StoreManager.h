@@ -110,9 +110,9 @@ class StoreManager {
   void initStore(ResultCallback cb);
   void purchase(std::shared_ptr<MetaProduct> product, const std::string& location);
   void purchase(std::shared_ptr<MetaProduct> product, const std::string& location, ResultCallback cb);
-  // `credited` runs once the purchase is safe in the saved game; only then may the platform's store forget it.
   // Before money is paid for an offer: what it grants is saved, should the game end before the result comes.
   void setOfferInPayment(const std::string& productId, BaseOffer& offer);
+  // `credited` runs once the purchase is safe in the saved game; only then may the platform's store forget it.
   void callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                        std::shared_ptr<StoreTransaction> transaction, Action<> credited);
   void onInAppCallback(bool status, const std::string& id, bool restored,

@@ -14,6 +14,7 @@
 #include "GCore/economy/MetaProductLevelUpOffer.h"
 #include "GCore/economy/MetaProductRarityOffer.h"
 #include "GCore/economy/OfferManager.h"
+#include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreState.h"
 #include "NativeComm/components/Misc.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
@@ -343,13 +344,15 @@ StoreManager::Result StoreManager::creditOffer(const std::string& id, MetaProduc
   if (offer.chestCount > 0) chests.push_back(offer.chest());
   while (static_cast<int>(chests.size()) < offer.chestCount) chests.push_back(chests.front()->createOpenableCopy());
   std::vector<std::shared_ptr<ChestOpenResult>> opened;
-  for (const auto& chest : chests) {
-    chest->openChest([&](bool isOpen, std::shared_ptr<ChestOpenResult> result) {  // answers at once
-      if (!isOpen) throw std::runtime_error("Could not open offer chest");
-      opened.push_back(std::move(result));
-    });
-  }
-  if (chests.empty()) commit();
+  s_->slotsMaster.openInDeal([&] {
+    for (const auto& chest : chests) {
+      chest->openChest([&](bool isOpen, std::shared_ptr<ChestOpenResult> result) {  // answers at once
+        if (!isOpen) throw std::runtime_error("Could not open offer chest");
+        opened.push_back(std::move(result));
+      });
+    }
+  });
+  commit();
   return ProductPurchaseResult::ofOffer(id, crystals, gold, std::move(opened), cards);
 }
 

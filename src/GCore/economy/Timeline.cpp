@@ -11,6 +11,7 @@
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/OfferManager.h"
+#include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "base/Rounding.h"
@@ -235,30 +236,31 @@ TimelineGoodie* Timeline::findEarliestCardUnlockByRarity(Rarity rarity) {
 std::vector<TimelineGoodieOpenResult> Timeline::setProgressSeen() {
   std::vector<TimelineGoodieOpenResult> opened;
   if (!hasUnseenProgress()) return opened;
-  const int live = getUnseenProgress();
+  int seen = getUnseenProgress();
   if (hasUnopenedGoodies()) {
-    size_t i = currentGroup();
-    if (goodies_[i].front()->isGoodieConsumed()) ++i;
-    for (; i < goodies_.size() && progressOf(goodies_[i]) <= live; ++i) {
-      std::vector<TimelineGoodie*> reached;
-      for (const auto& goodie : goodies_[i]) {
-        if (!goodie->isGoodieConsumed()) reached.push_back(goodie.get());
-      }
-      // The first chest of the game hides all others while it is shown: theirs wait for the next visit.
-      const bool mustWait = std::ranges::any_of(
-          reached, [](TimelineGoodie* goodie) { return goodie->getType() == Type::Chest && !goodie->getChest(); });
-      if (mustWait) {
-        core_.getTransactionsLog().commit();
-        return opened;
-      }
-      // Chests save the game when they open. What came before them is seen by then, or it would be given twice when the
-      // game ends right after.
-      getData().set(PREF_PROGRESS, progressOf(goodies_[i]));
-      for (TimelineGoodie* goodie : reached) opened.push_back(open(*goodie));
-    }
+    core_.getSlotsMasterInternal().openInDeal([&] { seen = openReached(seen, opened); });
   }
-  see(live);
+  see(seen);
   return opened;
+}
+
+// Opens what the progress has reached and returns how much of it the player has seen then.
+int Timeline::openReached(int live, std::vector<TimelineGoodieOpenResult>& opened) {
+  size_t i = currentGroup();
+  if (goodies_[i].front()->isGoodieConsumed()) ++i;
+  for (; i < goodies_.size() && progressOf(goodies_[i]) <= live; ++i) {
+    std::vector<TimelineGoodie*> reached;
+    for (const auto& goodie : goodies_[i]) {
+      if (!goodie->isGoodieConsumed()) reached.push_back(goodie.get());
+    }
+    // The first chest of the game hides all others while it is shown: theirs wait for the next visit.
+    const bool mustWait = std::ranges::any_of(
+        reached, [](TimelineGoodie* goodie) { return goodie->getType() == Type::Chest && !goodie->getChest(); });
+    if (mustWait) return getProgress();
+    getData().set(PREF_PROGRESS, progressOf(goodies_[i]));  // at once: should one fail, none is given again
+    for (TimelineGoodie* goodie : reached) opened.push_back(open(*goodie));
+  }
+  return live;
 }
 
 TimelineGoodieOpenResult Timeline::generateOpenGoodieResult(TimelineGoodie& goodie) {

@@ -41,6 +41,7 @@ class Timeline {
 
  private:
   size_t currentGroup();  // the last one that the shown progress has reached, at least the first
+  int openReached(int live, std::vector<TimelineGoodieOpenResult>& opened);
   TimelineGoodieOpenResult open(TimelineGoodie& goodie);
   void see(int progress);
 

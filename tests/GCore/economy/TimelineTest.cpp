@@ -8,6 +8,7 @@
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
 #include "GCore/economy/Troopers.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "tests/GCore/CoreFixture.h"
 
 namespace kvlib {
@@ -111,7 +112,14 @@ TEST_F(TimelineTest, OpensInOrderWhatThePlayerHasReached) {
   const int gold = core().getInventory().getGold();
   takeEvents();
 
+  int saves = 0;
+  core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, [&](const Json& save) {
+    ++saves;
+    EXPECT_EQ(save.get("tml_XP").get("p"), Json(300)) << "the game may end right after it";
+  });
   auto opened = xp().setProgressSeen();
+  EXPECT_EQ(saves, 1);
+  core().getTransactionsLog().setOnDataLoadCommitCB(nullptr, nullptr);
   EXPECT_THAT(namesOf(opened), ElementsAre("50 CardUnlock", "100 Chest", "250 CardUnlock", "250 Rank", "300 Gold"));
   EXPECT_THAT(events(), Contains("36: 1 100 Chest"));
   EXPECT_EQ(&opened[0].getUnlockedCard(), &card("w_m16"));
