@@ -13,7 +13,6 @@
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "tests/play/GameRun.h"
-#include "ui/framework/UIInstanceMain.h"
 
 using KTV::GameState;
 using testing::ElementsAre;
@@ -128,7 +127,7 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
   struct Ending {
     const char* level;
     bool isWon;
-    const char* screen;  // empty: only the status bar
+    const char* screen;
   };
   constexpr Ending ENDINGS[] = {
       {"worlds/Act1Level1", true, "GameOverWon"},
@@ -140,11 +139,10 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
       {"worlds/Endless", true, "GameOverWon"},
       {"worlds/Endless", false, "ArcadeGameOverWon"},
       {"worlds/Defense", false, "ArcadeGameOverWon"},
-      {"worlds/Challenge1", false, ""},
+      {"worlds/Challenge1", false, "Home"},
   };
   GameRun game(Game::Save::Returning);
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
-  KTV::UIScreenManagerMain& hub = *engine::Assets::only<KTV::UIInstanceMain>()->Manager();
   KTV::LevelController& levels = *KTV::LevelController::Instance();
   for (const Ending& ending : ENDINGS) {
     SCOPED_TRACE(std::string(ending.level) + (ending.isWon ? " won" : " lost"));
@@ -154,13 +152,8 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     game.savePicture(level.name().substr(7));
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-    if (*ending.screen) {
-      EXPECT_TRUE(game.until(
-          ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
-    } else {
-      game.pass(2);
-      EXPECT_EQ(hub.OpenScreensCount(), 0);
-    }
+    EXPECT_TRUE(game.until(
+        ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
   }
   EXPECT_THAT(game.errors, IsEmpty());
 }

@@ -161,23 +161,13 @@ void SceneTransitionController::openStatusBar(const Result& result) const {
                                                  UIPlayerStatusScreenData(result), true);
 }
 
-void SceneTransitionController::whenReady(bool (SceneTransitionController::*isReady)() const, const char* what,
-                                          Action action) {
-  if ((this->*isReady)()) {
+void SceneTransitionController::whenMainScreensReady(Action action) {
+  if (areMainScreensReady()) {
     wait_.Over();
     return action();
   }
-  wait_.For(what);
-  TimeController::ExecuteDelayedAction(
-      this, [this, isReady, what, action = std::move(action)] { whenReady(isReady, what, action); });
-}
-
-void SceneTransitionController::whenMainScreensReady(Action action) {
-  whenReady(&SceneTransitionController::areMainScreensReady, "the screens of the hub", std::move(action));
-}
-
-void SceneTransitionController::whenStatusBarReady(Action action) {
-  whenReady(&SceneTransitionController::isStatusBarReady, "the status bar", std::move(action));
+  wait_.For("the screens of the hub");
+  TimeController::ExecuteDelayedAction(this, [this, action = std::move(action)] { whenMainScreensReady(action); });
 }
 
 void SceneTransitionController::showLoadingText(bool show) const {

@@ -90,10 +90,12 @@ void SceneTransitionController::leaveLostLevel(const Result& result, EnemyAsset*
     case LevelType::Challenge:
     case LevelType::Arena:
       return loadWithText(hub, [this, result] {
-        whenStatusBarReady([this, result] {
+        whenMainScreensReady([this, result] {
           reloadStatusBar();
           ActvateUIAmbientSound();
           openStatusBar(result);
+          // No screen tells of such a loss, and nobody finds his way out of the status bar alone.
+          uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().HomeScreen(), {}, true);
         });
       });
     case LevelType::Endless:

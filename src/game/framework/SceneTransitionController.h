@@ -104,10 +104,7 @@ class SceneTransitionController : public engine::Asset {
   void reloadStatusBar() const;
   void openStatusBar() const;                      // unless it is open
   void openStatusBar(const Result& result) const;  // with what the level gave
-  // Run it once these are there: now, or as soon as they are.
-  void whenReady(bool (SceneTransitionController::*isReady)() const, const char* what, Action action);
-  void whenMainScreensReady(Action action);
-  void whenStatusBarReady(Action action);
+  void whenMainScreensReady(Action action);        // runs it now, or as soon as they are
 
   void leaveLevel() const;  // behind black: nothing of the hero is left
   void closeGameplayScreen() const;

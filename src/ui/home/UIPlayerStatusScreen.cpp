@@ -224,8 +224,12 @@ void UIPlayerStatusScreen::DoBack() {
   if (top && top->IsInteractable()) top->PerformBack();
 }
 
+// Not while others come and go: the screens would come to lie in another order than they were asked for.
 void UIPlayerStatusScreen::OpenSettings() {
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().SettingsScreen(), {}, true);
+  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
+  UISettingsScreen* settings = uiInstanceMain_->Screens().SettingsScreen();
+  if (manager.IsAnyScreenAnimating() || manager.EnqueuedScreensCount() > 0 || manager.IsScreenOpen(settings)) return;
+  manager.OpenScreen(settings, {}, true);
 }
 
 void UIPlayerStatusScreen::OnXpTimelineClick() { OpenTimeline(TimelineScreenData(TimelineType::TL_XP)); }

@@ -1,0 +1,72 @@
+// Somebody taps on whatever he sees, also twice and while screens change: he always finds something more to do.
+#include <random>
+
+#include "engine/core/App.h"
+#include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/LevelController.h"
+#include "game/player/PlayerStats.h"
+#include "tests/play/GameRun.h"
+
+using engine::Input;
+using engine::Object;
+using engine::Vec2;
+
+namespace {
+
+void findButtons(const Object& object, std::vector<Vec2>& pixels) {
+  if (!object.isActive()) return;
+  const engine::UiRect* rect = object.get<engine::Button>() ? engine::UiRect::find(object) : nullptr;
+  if (rect && rect->canvas() && rect->canvas()->camera() && object.name() != "Yes") {  // he doesn't want to quit
+    const Vec2 pixel = rect->canvas()->camera()->worldToScreen(rect->worldCentre());
+    const Object* hit = engine::EventSystem::get().objectAt(pixel);
+    while (hit && hit != &object) hit = hit->parent();
+    if (hit) pixels.push_back(pixel);
+  }
+  for (const auto& child : object.children()) findButtons(*child, pixels);
+}
+
+}  // namespace
+
+class RandomTaps : public testing::TestWithParam<Game::Save> {};
+
+TEST_P(RandomTaps, NeverLeadToADeadEnd) {
+  GameRun game(GetParam());
+  std::mt19937 random(4);
+  const auto chance = [&](size_t of) { return random() % of; };
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  ASSERT_TRUE(game.until("start", [] { return GameRun::state() != KTV::GameState::AppLoading; }));
+  int steps = 0, withoutButtons = 0;
+  for (; steps < 1500 && withoutButtons < 100 && !engine::App::get().isQuitting(); ++steps) {
+    std::vector<Vec2> buttons;
+    engine::Scenes::eachRoot([&](const Object& root) { findButtons(root, buttons); });
+    const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
+    withoutButtons = buttons.empty() && !isPlaying ? withoutButtons + 1 : 0;
+    if (isPlaying && levels.IsPlayingCurrentLevel() && chance(20) == 0) {
+      const bool wins = chance(2) == 0;
+      if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;
+      wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
+    } else if (chance(8) == 0) {
+      Input::get()->key("escape", true);
+      game.pass(0.03f);
+      Input::get()->key("escape", false);
+    } else {  // after a key, the first touch only wakes the buttons
+      const Vec2 pixel = buttons.empty() ? Vec2{640, 5} : buttons[chance(buttons.size())];
+      for (size_t taps = 1 + chance(5) / 4; taps > 0; --taps) {
+        Input::get()->touchDown(0, pixel);
+        game.pass(0.03f);
+        Input::get()->touchUp(0);
+      }
+    }
+    game.pass(chance(4) == 0 ? 1.5f : 0.2f);
+  }
+  EXPECT_LT(withoutButtons, 100) << "stuck in " << GameRun::scene() << " after " << steps;
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, RandomTaps, testing::Values(Game::Save::AsItIs, Game::Save::Returning));
