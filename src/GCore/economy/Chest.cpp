@@ -153,6 +153,7 @@ void Chest::startTimer(Action<bool> done) {
   if (!canStartTimer()) throw std::runtime_error("There is another chest with a started timer");
   if (slot_ == ChestSlot::Temp) throw std::runtime_error("Can't start chest timer on Temp slot");
   if (isHandedOut()) throw std::runtime_error("Can't start timer on Store/Daily/XP/Event chests");
+  if (!isValid()) return done(false);  // opened or given up since the player saw it
   master_->startChestTimer(shared_from_this(), std::move(done));
 }
 
@@ -170,7 +171,7 @@ Seconds Chest::getNextAdTimeLeft() {
 }
 
 void Chest::watchAd(Action<bool> done) {
-  if (getNextAdTimeLeft() > 0) return done(false);
+  if (!isValid() || getNextAdTimeLeft() > 0) return done(false);
   const int count = getAdsCount();
   const std::string id = getId();
   const auto onWatched = [self = shared_from_this(), id, count, done](bool ok, int offset) {

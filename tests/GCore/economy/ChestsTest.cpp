@@ -87,12 +87,15 @@ TEST_F(ChestsTest, AChestWaitsOnItsSlotRunsAndOpensOnce) {
   sleep(6 * 3600);
   takeEvents();
   const int gold = inventory().getGold();
+  const auto shown = at(Slot::Slot2);
   int opened = 0, refused = 0;
-  for (int taps = 0; taps < 2; ++taps) {
-    at(Slot::Slot2)->openChest([&](bool status, const auto&) { ++(status ? opened : refused); });
-  }
+  const auto count = [&](bool status, const auto&...) { ++(status ? opened : refused); };
+  for (int taps = 0; taps < 2; ++taps) shown->openChest(count);
   pass(3);
   EXPECT_EQ(std::pair(opened, refused), std::pair(1, 1));
+  shown->startTimer(count);  // a screen may still show it
+  shown->watchAd(count);
+  EXPECT_EQ(std::pair(opened, refused), std::pair(1, 3));
   EXPECT_EQ(inventory().getGold(), gold + GOLD);
   EXPECT_THAT(takeEvents(), Contains("9: 1 2 " + id));
   restart();
