@@ -33,7 +33,8 @@ void setIfGiven(Json& data, std::string_view key, const Text& text) {
   if (text) data.set(key, *text);
 }
 
-std::string fromBase64Text(const std::string& text) {
+std::string fromBase64Text(std::string text) {
+  std::erase_if(text, [](char c) { return c == '\n' || c == '\r' || c == ' ' || c == '\t'; });
   const base::Bytes bytes = base::fromBase64(text);
   return {bytes.begin(), bytes.end()};
 }

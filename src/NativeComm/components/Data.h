@@ -13,7 +13,7 @@ Text findText(const Json& data, std::string_view key);  // none when absent or n
 Json getList(const Json& data, std::string_view key);
 std::vector<std::string> getTexts(const Json& data, std::string_view key);
 void setIfGiven(Json& data, std::string_view key, const Text& text);
-std::string fromBase64Text(const std::string& text);
+std::string fromBase64Text(std::string text);  // phones break its lines
 
 template <class T>
 Json toList(const std::vector<T>& values) {

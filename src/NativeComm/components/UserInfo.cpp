@@ -1,12 +1,16 @@
 #include "NativeComm/components/UserInfo.h"
 
 #include "NativeComm/components/Data.h"
+#include "base/Log.h"
 
 namespace NativeComm::components::gamelib {
 
 UserInfo::UserInfo(const Json& data)
-    : id(getText(data, "i")), name(findText(data, "n")), photo(findText(data, "p")), photoUrl(findText(data, "u")) {
-  if (photo) photo = fromBase64Text(*photo);
+    : id(getText(data, "i")), name(findText(data, "n")), photoUrl(findText(data, "u")) {
+  // A damaged picture costs the player the picture, not the sign-in.
+  base::guarded("a player's picture", [&] {
+    if (const Text encoded = findText(data, "p")) photo = fromBase64Text(*encoded);
+  });
 }
 
 UserInfo::UserInfo(std::string id, Text name, Text photoUrl, Text photoCacheKey)

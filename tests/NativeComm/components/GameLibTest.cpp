@@ -76,10 +76,11 @@ TEST_F(GameLibTest, SignIn) {
     core.receive(1, 1, 0, status, forced, base::parseJson(data));
   };
   login(1, 0, R"({"i":"me","n":"Old name"})");
-  login(1, 0, R"({"i":"me","n":"New name","p":"aGk=","z":"1"})");
+  login(1, 0, R"({"i":"me","n":"New name","p":"aG\nk=\n","z":"1"})");  // phones break the lines of such texts
   EXPECT_EQ(games.getUserInfo()->name, "New name");
   EXPECT_EQ(games.getUserInfo()->photo, "hi");
-  login(1, 1, R"({"i":"you","z":"1"})");
+  login(1, 1, R"({"i":"you","z":"1","p":"?"})");
+  EXPECT_EQ(games.getUserInfo()->photo, std::nullopt) << "a damaged picture keeps nobody out";
   login(1, 0, "{}");  // not a player: nothing changes
   EXPECT_EQ(games.getUserInfo()->id, "you");
   login(3, 1, "null");
