@@ -121,6 +121,8 @@ GCore::GCore(bool isEditorContext) : BaseCore(isEditorContext), s_(std::make_uni
   s.storeManager =
       std::make_unique<StoreManager>(*this, *s.inventory, *s.tallyforge, platform, st, *s.slots, s.isEditorContext);
   s.troopers = std::make_unique<Troopers>(*this, *s.tallyforge);
+  s.drDB = GCore::loadDifficultyRatioDB();
+  s.dOp = std::make_unique<DifficultyOperator>(*s.drDB);
   s.gtManager = std::make_unique<GroupTestManager>(*this);
   s.homeBase = std::make_unique<HomeBase>(*this, *s.tallyforge, *s.inventory);
   s.fbManager = std::make_unique<FBManager>(
@@ -134,6 +136,8 @@ GCore::GCore(bool isEditorContext) : BaseCore(isEditorContext), s_(std::make_uni
 }
 
 GCore::~GCore() = default;
+
+std::unique_ptr<DifficultyRatioDB> GCore::loadDifficultyRatioDB() { return std::make_unique<DifficultyRatioDB>(); }
 
 void GCore::installCallbacks() {
   s_->save->setOnDataUpdatedConflictCallback(

@@ -74,6 +74,7 @@ class GCore : public NativeComm::BaseCore {
                        std::shared_ptr<NativeComm::components::StoreTransaction> transaction,
                        Action<> finishTRCB) override;
   void onInAppOutProduct(const std::string& id, const std::string& price) override;
+  virtual std::unique_ptr<DifficultyRatioDB> loadDifficultyRatioDB();  // a new, empty one
 
   Inventory& getInventory();
   SlotsMaster& getSlotsMaster();

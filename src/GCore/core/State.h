@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "GCore/core/DifficultyRatioDB.h"
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
@@ -56,6 +57,8 @@ struct GCore::State {
   std::unique_ptr<PuppetMaster> puppetMaster;
   std::unique_ptr<StoreManager> storeManager;
   std::unique_ptr<Troopers> troopers;
+  std::unique_ptr<DifficultyRatioDB> drDB;
+  std::unique_ptr<DifficultyOperator> dOp;
   std::unique_ptr<GroupTestManager> gtManager;
   std::unique_ptr<HomeBase> homeBase;
   std::unique_ptr<FBManager> fbManager;

@@ -155,6 +155,7 @@ class ChestDistribution;
 class ChestOpenResult;
 class CustomComponent;
 class Daily;
+class DifficultyRatioDB;
 class EndCycleRewards;
 class EndLevelResult;
 class FBManager;
