@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/LevelBinder.h"
 #include "GCore/core/Read.h"
 #include "GCore/core/State.h"
 #include "base/Log.h"
@@ -11,11 +12,26 @@ namespace kvlib {
 
 using NativeComm::storage2::CloudLogStorage2;
 
+namespace {
+
+// The last level that is open, as when the worlds were bound: the other copy may have been further.
+void findNewestCampaignLevel(GCore& core) {
+  for (const auto& world : core.getWorlds()) {
+    if (!world->isCampaignWorld() || world->isLocked()) continue;
+    for (const auto& level : world->getLevels()) {
+      if (!level->isLocked()) core.setNewestLevelWithType(*level);
+    }
+  }
+}
+
+}  // namespace
+
 void GCore::onConflict(CloudLogStorage2& storage, const Json& newData) {
   const int starsBefore = s_->inventory->getTotalStars();
   resolveTransactionsLogConflict(storage, newData);
   resolveTransactionsLogConflictStep2(storage, newData, starsBefore);
   s_->inventory->setShouldResyncStars();
+  findNewestCampaignLevel(*this);
 }
 
 void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json& newData) {
@@ -25,6 +41,7 @@ void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json
                                                        Daily::PREF_DAILY_REWARD};
   const std::string medalsKey = s_->timelineMedals->getPrefKey();
   const std::string xpKey = s_->timelineXP->getPrefKey();
+  const int campaignsAhead = intIn(newData, PREF_CAMPAIGN_DIFF) - static_cast<int>(getCampaignDifficulty());
 
   const auto merge = [&](const std::string& key, const Json& value) {
     if (LATER_WINS.contains(key) || key.starts_with("mpmt_") || key.starts_with("bcai_")) {
@@ -42,7 +59,7 @@ void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json
     } else if (key == InventoryInternal::PREF_INVENTORY) {
       s_->inventory->merge(value);
     } else if (key == WorldData::PREF_WORLD_DATA) {
-      s_->worldData->merge(value);
+      s_->worldData->merge(value, campaignsAhead);
     } else if (key == SlotsMasterInternal::PREF_SLOTS) {
       s_->slots->merge(value);
     } else if (key == Tallyforge::PREF_TALLYFORGE) {

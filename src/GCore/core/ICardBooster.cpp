@@ -52,12 +52,13 @@ void ICardBooster::boosterAddActivationsComradesLetsGiveToGive() {
 
 bool ICardBooster::boosterIsActive() { return st_ && st_->get("bcai_" + id_) == Json(true); }
 
+// With the time of the change: an older copy of the save neither takes an activation away nor gives it back.
 void ICardBooster::doActivateBooster() {
-  if (st_) st_->set("bcai_" + id_, true);
+  if (st_) st_->setTimedValue("bcai_" + id_, true);
 }
 
 void ICardBooster::deactivateBooster() {
-  if (st_) st_->set("bcai_" + id_, false);
+  if (st_) st_->setTimedValue("bcai_" + id_, false);
 }
 
 void ICardBooster::boosterActivate() {

@@ -52,14 +52,22 @@ void WorldData::checkLevelStartedOK(WorldBinder& world, LevelBinder& level) {
   if (startedWorld_ != &world || startedLevel_ != &level) throw std::runtime_error("Previous level not finalized");
 }
 
-void WorldData::merge(const Json& newData) {
+void WorldData::merge(const Json& newData, int ahead) {
   Json data = getData();
+  // A campaign that began anew locked all its worlds and levels. What was open or won in the one before is past.
+  const Json further = ahead > 0 ? newData : ahead < 0 ? data.copy() : Json();
+  const auto isOfLaterCampaign = [&](const std::string& key) {
+    return (key.ends_with(PREF_LOCKED) || key.ends_with(PREF_COMPLETED)) &&
+           further.has(key.substr(0, key.size() - std::string_view(PREF_LOCKED).size()) + PREF_LOCKED);
+  };
   for (const auto& [key, value, line] : newData.entries()) {
     if (key == PREF_LAST_WORLD_ID || key == PREF_LAST_LEVEL_IDX || key == PREF_BOOSTER_OFFERS_WORLD ||
         key == PREF_BOOSTER_OFFERS_LEVEL) {
       continue;  // where this device's player was
     }
-    if (!data.has(key)) {
+    if (isOfLaterCampaign(key)) {
+      if (ahead > 0) data.set(key, value);
+    } else if (!data.has(key)) {
       data.set(key, value);
     } else if (key.ends_with(PREF_LOCKED)) {
       CloudStorage2::mergeBool(data, key, value, false);

@@ -33,7 +33,8 @@ class WorldData {
   void setLevelStarted(WorldBinder* world, LevelBinder* level);
   void checkHasStartedLevel();
   void checkLevelStartedOK(WorldBinder& world, LevelBinder& level);
-  void merge(const Json& newData);
+  // `ahead` is by how many campaigns the other copy's player is further than this one's, below 0 when he is behind.
+  void merge(const Json& newData, int ahead = 0);
   void commit();
 
  private:

@@ -77,6 +77,47 @@ TEST_F(GCoreMergeTest, ThePlayersNumberComesWithTheGreaterProgress) {
   EXPECT_EQ(core().getTallyforgeId(), "7");
 }
 
+TEST_F(GCoreMergeTest, AnOlderCopyDoesNotEndTheCampaignThatBeganAnew) {
+  const auto newest = [this] { return core().getNewestLevelForType(LevelType::Normal)->getIndex(); };
+  const char* before = R"({"wsd":{"Act1_1_l":false,"Act1_1_c":true,"Act1_1_s":3,"Arena1_0_c":true}})";
+  mergeWith(before);
+  EXPECT_EQ(newest(), 1) << "he was further there";
+  core().setCampaignDifficulty(CampaignDifficulty::Hard);
+  core().resetCampaignLevels();
+  mergeWith(before);
+  EXPECT_TRUE(level("Act1", 1).isLocked());
+  EXPECT_FALSE(level("Act1", 1).isComplete());
+  EXPECT_EQ(level("Act1", 1).getStars(), 3);
+  EXPECT_TRUE(level("Arena1", 0).isComplete());
+
+  play("Act1", 0);
+  play("Act1", 1);
+  EXPECT_EQ(newest(), 2);
+  mergeWith(R"({"wsd":{"Act1_0_l":true,"Act1_0_c":true,"Act1_1_l":false,"Act1_1_c":false,"Act1_2_l":true,
+                       "Act1_2_c":false},"cadif":2})");
+  EXPECT_EQ(newest(), 1) << "there it has begun once more";
+  EXPECT_FALSE(level("Act1", 1).isComplete());
+}
+
+TEST_F(GCoreMergeTest, AnOlderCopyNeitherTakesABoosterNorGivesItBack) {
+  core().completeTutorial(0);
+  ICard& vest = card("b_ve");
+  vest.upgradeToNextLevel();
+  vest.boosterTutorialAddActivations();
+  for (const bool isActive : {true, false, true}) {
+    save().commit();
+    pass(1);
+    const std::string older = *phone.savedGame;
+    sleep(10);
+    isActive ? vest.boosterActivate() : vest.boosterDeactivate();
+    pass(1);
+    phone.saveElsewhere(older);
+    askCloud();
+    EXPECT_EQ(vest.boosterIsActive(), isActive);
+    EXPECT_EQ(vest.boosterGetActivationCount(), isActive ? 1 : 2);
+  }
+}
+
 TEST_F(GCoreMergeTest, WhatBothDevicesEarnedAddsUp) {
   std::vector<std::string> heard;
   core().setSoundCallback([&](bool) { heard.push_back("sound"); });
