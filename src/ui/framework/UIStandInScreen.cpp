@@ -7,6 +7,7 @@
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIBaseDetailsPopupScreen.h"
 #include "ui/home/UIModesScreen.h"
@@ -50,9 +51,11 @@ static StandIns<UIArcadeGameOverWonScreen, UIBaseDetailsPopupScreen, UIBoosterCa
                 UITimelineClaimScreen, UITimelineScreen, UIWorldMapDetailsScreen, UIWorldMapScreen>
     standIns;
 
+// A message may lie below, but it goes by itself.
 void UIStandInScreen::PerformBack() {
   if (!IsInteractable()) return;
-  if (Manager()->OpenScreensCount() > 1) {
+  const bool hasMessage = Manager()->IsScreenOpen(uiInstance_->Screens().ErrorMessagePopupScreen());
+  if (Manager()->OpenScreensCount() > (hasMessage ? 2 : 1)) {
     CloseSelf();
   } else {
     sceneTransitionController_->OnToggleHomeScreen(*this);

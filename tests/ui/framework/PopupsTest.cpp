@@ -100,6 +100,16 @@ TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
   EXPECT_FALSE(message.ErrorMessageScreenOpened());
 }
 
+TEST_F(Popups, AMessageBelowIsNoPlaceToGoBackTo) {
+  manager.CloseAllScreensAndClearQueue([&] { message.OpenScreenWithMessage("hello", false); });
+  manager.OpenScreen(screens.DailyScreen(), {}, true);
+  game.pass(1);
+  ASSERT_TRUE(manager.IsScreenOnTop(screens.DailyScreen()) && manager.IsScreenOpen(&message));
+  screens.DailyScreen()->PerformBack();
+  game.pass(3);
+  EXPECT_TRUE(manager.IsScreenOnTop(screens.HomeScreen()));
+}
+
 TEST_F(Popups, ANotificationLeadsToItsScreenWithNothingBehind) {
   auto& links = *engine::Assets::only<UIDeepLinkController>();
   const auto open = [&] { return manager.GetScreenOnTop(); };
