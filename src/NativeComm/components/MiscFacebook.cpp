@@ -2,6 +2,7 @@
 
 #include "NativeComm/components/Data.h"
 #include "NativeComm/components/Misc.h"
+#include "base/Log.h"
 
 // Facebook: a channel of its own within this component.
 namespace NativeComm::components {
@@ -133,7 +134,9 @@ void Misc::handleFBCommand(int subCommand, int reqId, bool ok, const Json& data)
       lastFBLoginData_ = FBLoginData(ok, data);
       const FBLoginData login = *lastFBLoginData_;  // a listener may log out or add another one
       const auto listeners = fbLoginCB_;
-      for (const auto& listener : listeners) listener(login);
+      for (const auto& listener : listeners) {
+        base::guarded("Facebook login", [&] { listener(login); });  // the others must hear of it too
+      }
       return;
     }
     case FB_SHARE:

@@ -4,6 +4,7 @@
 
 #include "NativeComm/components/Data.h"
 #include "NativeComm/util/MarketInfo.h"
+#include "base/Log.h"
 
 namespace NativeComm::components {
 
@@ -75,7 +76,8 @@ void Store::handleCommand(int command, int reqId, int arg1, int arg2, const Json
     case R_TR_STATE:
       if (!onListener_) throw std::runtime_error("nobody listens to purchases yet");
       for (const Json::Entry& entry : getList(data, "a").entries()) {
-        onListener_(std::make_shared<StoreTransaction>(entry.value));
+        const auto transaction = std::make_shared<StoreTransaction>(entry.value);
+        base::guarded("purchase", [&] { onListener_(transaction); });  // the next one may be paid for
       }
       return;
     case R_STORE_GET_PRODUCT:

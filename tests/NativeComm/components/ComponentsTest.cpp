@@ -249,6 +249,21 @@ TEST_F(ComponentsTest, AListenerMayTakeItselfBack) {
   EXPECT_THAT(heard, ElementsAre(name, name));
 }
 
+TEST_F(ComponentsTest, ABrokenListenerKeepsNothingBack) {
+  store.initListener(
+      [this](const Store::TransactionPtr& tr) {
+        if (tr->state == StoreTransaction::STATE_ERROR) throw std::runtime_error("no popup");
+        hear(*tr->productId);
+      },
+      nullptr);
+  core.receive(2, 2, 0, 1, 0, base::parseJson(R"({"a":[{"s":2},{"s":1,"i":"paid","c":"c"}]})"));
+  misc.addFBLoginCB([](const auto&) { throw std::runtime_error("no screen"); }, {}, {}, {});
+  misc.addFBLoginCB([this](const auto&) { hear("logged in"); }, {}, {}, {});
+  core.receive(4, 9, 0, 2, 2);
+  EXPECT_THAT(heard, ElementsAre("paid", "logged in"));
+  EXPECT_THAT(log, testing::AllOf(HasSubstr("no popup"), HasSubstr("no screen")));
+}
+
 TEST_F(ComponentsTest, NonsenseDoesNoHarm) {
   base::MersenneTwister random(7);
   const char* keys[] = {"i", "n", "p", "l", "s", "d", "a", "u", "t", "r", "c", "y", "e", "f", "m", "hd", "cp", "w"};

@@ -47,7 +47,7 @@ TEST(DeviceYearTest, FromMemoryCoresAndClock) {
     EXPECT_EQ(DeviceYear::categorizeByYear2016Method(hardware), year)
         << hardware.memoryMB << " " << hardware.cores << " " << hardware.clockSpeedMHz;
   }
-  EXPECT_EQ(DeviceYear::get(), DeviceYear::get());
+  EXPECT_NE(DeviceYear::get(), Class::Unknown) << "this machine knows its memory";
 }
 
 TEST(MarketInfoTest, HoldsOnlyWhatIsSet) {
