@@ -51,26 +51,26 @@ constexpr int SILENT_TUTORIALS[] = {650, 655, 665, 670, 675};
 
 void describe(engine::Type<GameInitializationController>& type) {
   using T = GameInitializationController;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
-  type.field("UIInstancePermanent", &T::UIInstancePermanent_).onlyAsset();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset();
-  type.field("uICurrencyUpdaterData", &T::uICurrencyUpdaterData_).onlyAsset();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
-  type.field("sceneInfoController", &T::sceneInfoController_).onlyAsset();
-  type.field("levelController", &T::levelController_).onlyAsset();
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("playerStats", &T::playerStats_).onlyAsset();
-  type.field("cardPropertyGlobalMultipliersInfo", &T::cardPropertyGlobalMultipliersInfo_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("poolsCreator", &T::poolsCreator_).onlyAsset();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
-  type.field("deepLinkController", &T::deepLinkController_).onlyAsset();
-  type.field("fbRequestHelper", &T::fbRequestHelper_).onlyAsset();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("spawnDatabase", &T::spawnDatabase_).onlyAsset();
+  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
+  type.field("UIInstancePermanent", &T::UIInstancePermanent_).onlyAsset().required();
+  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
+  type.field("uICurrencyUpdaterData", &T::uICurrencyUpdaterData_).onlyAsset().required();
+  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
+  type.field("sceneInfoController", &T::sceneInfoController_).onlyAsset().required();
+  type.field("levelController", &T::levelController_).onlyAsset().required();
+  type.field("gameController", &T::gameController_).onlyAsset().required();
+  type.field("playerStats", &T::playerStats_).onlyAsset().required();
+  type.field("cardPropertyGlobalMultipliersInfo", &T::cardPropertyGlobalMultipliersInfo_).onlyAsset().required();
+  type.field("audioController", &T::audioController_).onlyAsset().required();
+  type.field("poolsCreator", &T::poolsCreator_).onlyAsset().required();
+  type.field("boosterController", &T::boosterController_).onlyAsset().required();
+  type.field("deepLinkController", &T::deepLinkController_).onlyAsset().required();
+  type.field("fbRequestHelper", &T::fbRequestHelper_).onlyAsset().required();
+  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
+  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset().required();
+  type.field("spawnDatabase", &T::spawnDatabase_).onlyAsset().required();
 }
 static engine::Registered<GameInitializationController> registered;
 
