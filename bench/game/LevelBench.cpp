@@ -10,6 +10,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/particles/ParticleSystem.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
@@ -80,7 +81,8 @@ class Play {
 };
 
 // From the tap on a level to the hero in its scenery: at most 100 ms of processor time beside the prescribed waits,
-// whose frames are counted apart.
+// whose frames are counted apart. Without a screen no pictures are read; on one, those that the build has prepared add
+// 2 ms to the first level, and what the system takes for 30 MB of fresh memory.
 void EnterLevel(benchmark::State& state) {
   Play play;
   const double start = processorSeconds();
@@ -125,7 +127,7 @@ void FrameOfCrowdedLevel(benchmark::State& state) {
         ->SpawnEnemy(KTV::EnemyAssetType::ZombieMale01Walking, engine::Vec3(x, 0))
         ->Initialize(nullptr, KTV::EnemySpawnSource::Wave, level.VisualDatabase(), KTV::WeakSpotPosition::Default);
   }
-  const engine::Object& effect = engine::Template::load("particles/Fire");
+  const engine::Object& effect = engine::Template::load("effects/Fire");
   for (int i = 0; i < 300; ++i) KTV::PoolManager::Spawn(effect, engine::Vec3(static_cast<float>(i) * 0.1f - 8, 1));
   for (int i = 0; i < 30; ++i) play.frame();
   for (auto _ : state) {
@@ -134,6 +136,11 @@ void FrameOfCrowdedLevel(benchmark::State& state) {
   }
   state.counters["actors"] = Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount();
   state.counters["effects"] = KTV::PoolManager::GetActivePoolSize(effect.name());
+  int particles = 0;
+  engine::Scenes::eachRoot([&](engine::Object& root) {
+    for (const auto* system : root.allInChildren<engine::ParticleSystem>(false)) particles += system->count();
+  });
+  state.counters["particles"] = particles;
 }
 BENCHMARK(FrameOfCrowdedLevel)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
