@@ -1,10 +1,12 @@
 #include <filesystem>
 
 #include "GCore/economy/MetaProductCard.h"
+#include "GCore/economy/MetaProductLevelUpOffer.h"
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
 #include "NativeComm/components/Store.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "tests/GCore/Phone.h"
 #include "tests/GCore/economy/StoreGame.h"
 
@@ -368,6 +370,43 @@ TEST_F(StoreTest, AnOfferForCrystalsIsPaidOnceAndGivenWhole) {
   for (const auto& each : result->chestOpenResult) crystals += each->crystals;
   EXPECT_EQ(inventory().getCrystals(), crystals);
   EXPECT_EQ(card("b_ve").boosterGetActivationCount(), vests + 10);
+}
+
+TEST_F(StoreTest, TheActiveOfferBringsSeveralCardsToHigherLevelsOnceInASession) {
+  for (const auto& each : core().getInventory().getAllCards()) each->setSimulationParams(0, 0);
+  card("w_sg").setSimulationParams(22, 4);
+  card("w_m16").setSimulationParams(37, 5);
+  card("g_mol").setSimulationParams(1, 1);
+  card("g_bmb").setSimulationParams(117, 6);  // can't rise by three
+  unlock("Act1", 2);
+  Json save = core().getTransactionsLog().getData();
+  save.set("mpmt_loc_levelup||aw", "Act1");
+  save.set("mpmt_loc_levelup||al", 2);
+  loadProducts();
+  const auto active = [this] {
+    std::shared_ptr<MetaProduct> result;
+    store().getActiveOffer([&](std::shared_ptr<MetaProduct> offer) { result = std::move(offer); });
+    return result;
+  };
+  std::shared_ptr<MetaProductLevelUpOffer> offer;
+  store().tryLoadProducts([&](StoreManager::Catalogue* products) {
+    store().initMetaProductPack(*products, nullptr, StoreManager::PRODUCT_LOCAL_LEVEL_UP);
+    offer = std::dynamic_pointer_cast<MetaProductLevelUpOffer>((*products)[StoreManager::PRODUCT_LOCAL_LEVEL_UP]);
+  });
+  ASSERT_TRUE(offer);
+  EXPECT_FALSE(active()) << "it holds nothing yet";
+  offer->enableOffer(core().getNewSessIndex(), [](bool isOn) { EXPECT_TRUE(isOn); });
+  EXPECT_EQ(active(), offer);
+  EXPECT_FALSE(active());
+
+  std::map<std::string, int> counts;
+  for (const ICardMeta& each : offer->cardsMeta) counts[each.card().getId()] = each.getCount();
+  EXPECT_THAT(counts, ElementsAre(Pair("g_mol", 16), Pair("w_m16", 280), Pair("w_sg", 135)));
+  own(offer->offerPriceInCrystals, 0);
+  EXPECT_TRUE(offer->purchase(store(), core(), "home")->hasSuccess());
+  EXPECT_EQ(crystalsAndGold(), std::pair(0, 2573 + 8300 + 1079)) << "most of what the levels cost";
+  EXPECT_EQ(card("w_sg").getCount(), 140);
+  EXPECT_FALSE(active()) << "the next one comes with the next session";
 }
 
 TEST_F(StoreTest, OffersAreWholeWhileTheFirstChestHidesTheOthers) {
