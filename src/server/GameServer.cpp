@@ -141,13 +141,12 @@ GameServer::GameServer(const std::string& dataFolder, std::string keyText)
   std::filesystem::create_directories(dataFolder);
   const auto text = BGTask::readStorage(file_);
   if (!text) return;
-  const bool isReadable = base::guarded("the game server's data", [&] {
+  isReadable_ = base::guarded("the game server's data", [&] {
     const Json data = base::parseJson(*text);
     if (!data.isObject()) throw std::runtime_error("not an object");
     data_ = data;
     saved_ = *text;
   });
-  if (!isReadable) BGTask::keepAside(file_);
 }
 
 base::HttpResponse GameServer::answer(std::string_view path, std::string_view form) {
@@ -158,6 +157,8 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
     std::string body = Call(data, keyText_).serve(path, Request::ofForm(form));
     std::string text = base::writeJson(data);
     if (text != saved_) {
+      if (!isReadable_) BGTask::keepAside(file_);
+      isReadable_ = true;
       BGTask::saveStorage(file_, text);
       data_ = data;
       saved_ = std::move(text);

@@ -32,7 +32,8 @@ class GameServer {
   std::mutex mutex_;
   bool closed_ = false;
   Json data_;
-  std::string saved_;  // the file's content
+  std::string saved_;        // the file's content
+  bool isReadable_ = false;  // otherwise the file is kept aside before another takes its place
 };
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
@@ -218,8 +219,15 @@ TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
     EXPECT_TRUE(refuses(page, fields)) << page << " " << base::Http::form(fields);
   EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 2u);
 
-  folder.write("gameserver.json", "{\"players\":");  // damaged: it is kept beside, and a new one begins
+  // Damaged, it is kept beside, and a new one begins: as soon as the folder can be written.
+  folder.write("gameserver.json", "{\"players\":");
+  struct : NativeComm::util::Disk {
+    int rename(const std::string&, const std::string&) override { return -1; }
+  } stuck;
+  NativeComm::util::Disk::replace(&stuck);
   restart();
+  EXPECT_EQ(server->answer("/tallyforge/time.php", "i=gold&t=0&r=1").status, 500);
+  NativeComm::util::Disk::replace(nullptr);
   EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
   EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
 }
