@@ -5,6 +5,7 @@
 #include "NativeComm/components/Data.h"
 #include "NativeComm/util/MarketInfo.h"
 #include "NativeComm/util/PlatformCapabilities.h"
+#include "base/Log.h"
 
 namespace NativeComm::components {
 
@@ -156,9 +157,11 @@ void Misc::handleCommand(int command, int reqId, int arg1, int arg2, const Json&
       return handleFBCommand(arg1, reqId, arg2 == OK, data);
     case R_MISC_RATE_AVAILABLE:
       return getCallback<void(bool, bool, bool)>(reqId, 0)(ok, arg2 == 1, !data.has("m"));
-    case R_MISC_CONNECTED_DISPLAY_INFO:
-      return getCallback<void(std::optional<ConnectedDisplayInfo>)>(
-          reqId, 0)(ok ? std::optional<ConnectedDisplayInfo>(ConnectedDisplayInfo(data)) : std::nullopt);
+    case R_MISC_CONNECTED_DISPLAY_INFO: {
+      std::optional<ConnectedDisplayInfo> info;  // half a description is none: the start-up waits for this answer
+      if (ok) base::guarded("connected display", [&] { info.emplace(data); });
+      return getCallback<void(std::optional<ConnectedDisplayInfo>)>(reqId, 0)(info);
+    }
     case R_MISC_GET_NOTIFICATION_PARAM:
       return getCallback<void(Text)>(reqId, 0)(findText(data, "d"));
     case R_MISC_GET_REFERER:

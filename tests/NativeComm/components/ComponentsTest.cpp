@@ -170,8 +170,10 @@ TEST_F(ComponentsTest, FactsAndPacks) {
          (caps.isWatch ? "watch" : ""));
   });
   answer(5, 2, 1, R"({"f":1})");
-  misc.getConnectedDisplayInfo([this](const auto& info) { hear(info ? info->toString() : "none"); });
-  answer(11, 1, 0, R"({"w":1920,"h":1080,"r":59.5,"m":"M","d":"D","mo":"X"})");
+  for (const char* display : {R"({"w":1920,"h":1080,"r":59.5,"m":"M","d":"D","mo":"X"})", R"({"w":1920,"h":1080})"}) {
+    misc.getConnectedDisplayInfo([this](const auto& info) { hear(info ? info->toString() : "no display"); });
+    answer(11, 1, 0, display);
+  }
   misc.isRateAvailable([this](bool, bool native, bool oneTime) {
     hear(native ? "native" : oneTime ? "once" : "again");
   });
@@ -185,7 +187,7 @@ TEST_F(ComponentsTest, FactsAndPacks) {
     answer(7, isText, 0, R"({"d":"aGk="})");
   }
   EXPECT_THAT(takeHeard(), ElementsAre("tablet friends ", "1920x1080@59.5, manufacturer: M, model: X, device: D",
-                                       "again", "game://level/1", "none", "none", "aGk=", "hi"));
+                                       "no display", "again", "game://level/1", "none", "none", "aGk=", "hi"));
 
   misc.setActivityCB(flag());
   for (const int started : {1, 1, 2, 2, 2, 1}) core.receive(4, 2, 0, started);
