@@ -38,12 +38,14 @@ void GameController::TriggerOnGameInitialization() {
   const PlayerSkinType previous = skins.CurrentPlayerSkin()->PlayerSkinType();
   const PlayerSkinType wanted = GetPlayerSkinForCurrentLevel();
   shouldUnloadSkinOnDestroy_ = previous != skins.CheckCurrentPlayerSkin(wanted).PlayerSkinType();
+  wait_.For("the level's hero");
   skins.SetCurrentPlayerSkin(wanted, [this] {
     TimeController::ExecuteDelayedAction(this, base::method<&GameController::announceInitialization>(this));
   });
 }
 
 void GameController::announceInitialization() {
+  wait_.Over();
   gameState_ = State::GameplayInitialization;
   EventsController::OnGameInitialization.raise();
   TriggerOnAnyGameStateChanged();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "game/framework/GameState.h"
+#include "game/framework/LongWait.h"
 #include "game/framework/Types.h"
 #include "game/player/PlayerSkinType.h"
 
@@ -33,6 +34,7 @@ class GameController : public engine::Asset {
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   KTV::GameState gameState_ = KTV::GameState::AppLoading;
   bool shouldUnloadSkinOnDestroy_ = false;
+  LongWait wait_;
 };
 
 }  // namespace KTV
