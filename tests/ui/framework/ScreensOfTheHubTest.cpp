@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
@@ -99,7 +100,19 @@ std::set<engine::Selectable*> reachedByKeys() {
   return reached;
 }
 
-// Every control is whole on the screen, lies over no other one and can be reached by keys; every text fits its place.
+// What a finger may touch of it, in units.
+engine::Vec2 touched(const engine::Selectable& control) {
+  engine::Vec2 result;
+  for (const auto* each : control.object().allInChildren<engine::Graphic>(false)) {
+    if (!each->isTouchable()) continue;
+    const engine::Vec2 size = each->rect().size();
+    result = {std::max(result.x, size.x), std::max(result.y, size.y)};
+  }
+  return result;
+}
+
+// Every control is whole on the screen, large enough for a finger, lies over no other one and can be reached by keys;
+// every text fits its place.
 void expectOrder(const engine::Object& root, const std::string& what) {
   const engine::Rect seen = engine::Ui::camera()->view();
   std::vector<engine::Selectable*> controls;
@@ -115,6 +128,8 @@ void expectOrder(const engine::Object& root, const std::string& what) {
     const engine::Rect own = controls[i]->rect().worldRect();
     const std::string& name = controls[i]->object().name();
     EXPECT_TRUE(seen.contains(own.min()) && seen.contains(own.max())) << what << ": " << name << " hangs out";
+    const engine::Vec2 size = touched(*controls[i]);
+    EXPECT_TRUE(size.x >= 144 && size.y >= 144) << what << ": " << name << " is too small to touch";
     for (size_t j = 0; j < i; ++j) {
       if (controls[i]->canvas() != controls[j]->canvas()) continue;
       const engine::Rect other = controls[j]->rect().worldRect();
