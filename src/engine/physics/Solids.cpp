@@ -100,6 +100,7 @@ Solids::~Solids() {
 void Solids::add(Body& body) {
   b2BodyDef definition;
   definition.type = b2_kinematicBody;
+  definition.userData.pointer = reinterpret_cast<uintptr_t>(&body);
   body.solid_ = world_->CreateBody(&definition);
   body.placeVersion_ = 0;
   bodies_.push_back(&body);
@@ -158,24 +159,35 @@ void Solids::follow(Body& body) {
   body.solid_->SetAwake(true);
 }
 
+// The library weighs bodies by itself, too, but stops the program when a shape lies far from its body's origin. So its
+// shapes weigh nothing, and this says what they make together.
 void Solids::weigh(Body& body, const Colliders& colliders) {
-  if (!body.massChanged_) return;
-  body.massChanged_ = false;
-  if (!body.isDynamic()) return;
+  if (!std::exchange(body.massChanged_, false) || !body.isDynamic()) return;
   b2Body& solid = *body.solid_;
-  const float mass = std::max(body.mass_, 1e-3f);
-  solid.ResetMassData();
-  b2MassData weight;
-  solid.GetMassData(&weight);
-  if (solid.GetFixtureList() && weight.mass > 0) {
-    weight.I *= mass / weight.mass;
-  } else {  // only triggers: as heavy as a box around them
+  std::vector<b2MassData> parts;
+  for (const b2Fixture* fixture = solid.GetFixtureList(); fixture; fixture = fixture->GetNext()) {
+    fixture->GetShape()->ComputeMass(&parts.emplace_back(), 1);
+  }
+  if (parts.empty()) {  // only triggers: as a box around them
     std::optional<Rect> around;
     colliders([&](const Collider& each) { around = around ? around->united(each.bounds()) : each.bounds(); });
     const Rect box = around.value_or(Rect::around(body.object().worldPosition().xy(), {0.5f, 0.5f}));
-    weight.center = solid.GetLocalPoint(to(box.centre()));
-    weight.I = mass * (box.size().squaredLength() / 12 + weight.center.LengthSquared());
+    const b2Vec2 centre = solid.GetLocalPoint(to(box.centre()));
+    parts.push_back({1, centre, box.size().squaredLength() / 12 + centre.LengthSquared()});
   }
+  b2MassData weight{0, b2Vec2_zero, 0};
+  for (const b2MassData& part : parts) {
+    weight.mass += part.mass;
+    weight.center += part.mass * part.center;
+  }
+  weight.center *= 1 / weight.mass;
+  for (const b2MassData& part : parts) {  // around their centre
+    weight.I += std::max(part.I - part.mass * part.center.LengthSquared(), 0.0f) +
+                part.mass * (part.center - weight.center).LengthSquared();
+  }
+  const float mass = std::max(body.mass_, 1e-3f), far = mass * weight.center.LengthSquared();
+  constexpr float LEAST = 1e-5f;  // of the way from the origin that rounding leaves visible
+  weight.I = far + std::max(weight.I * mass / weight.mass, LEAST * (far + mass));
   weight.mass = mass;
   solid.SetMassData(&weight);
 }
@@ -204,7 +216,6 @@ void Solids::place(Collider& collider, Body* body, int layer) {
 
 void Solids::build(Part& part, Collider& collider) {
   b2FixtureDef definition;
-  definition.density = 1;
   definition.userData.pointer = reinterpret_cast<uintptr_t>(&collider);
   if (const Body* body = collider.body()) {
     definition.friction = body->friction_;
@@ -243,6 +254,8 @@ void Solids::build(Part& part, Collider& collider) {
 }
 
 void Solids::clear(Part& part) {
+  if (part.fixtures.empty()) return;
+  if (auto* body = reinterpret_cast<Body*>(part.body->GetUserData().pointer)) body->massChanged_ = true;
   for (b2Fixture* fixture : part.fixtures) part.body->DestroyFixture(fixture);
   part.fixtures.clear();
 }

@@ -35,6 +35,25 @@ TEST_F(PhysicsTest, AThrownThingFallsAndLands) {
   EXPECT_NEAR(body.velocity().length(), 0, 0.01f);
 }
 
+TEST_F(PhysicsTest, ABodyWeighsWhatItShouldWhateverItsParts) {
+  Collider& crate = box("crate", "Thrown", {0, 5}, false);
+  Collider& lid = crate.object().addChild("lid").add<BoxCollider>();
+  Body& body = dynamic(crate);
+  body.setMass(2);
+  const auto push = [&] {
+    const float before = body.velocity().x;
+    body.push({2, 0});
+    return body.velocity().x - before;
+  };
+  EXPECT_FLOAT_EQ(push(), 1);
+  lid.setEnabled(false);
+  EXPECT_FLOAT_EQ(push(), 1);
+  lid.setEnabled(true);
+  lid.object().setPosition({30000, 0, 0});  // as what lies about in an interface's units
+  steps(2);
+  EXPECT_NEAR(push(), 1, 1e-3);
+}
+
 TEST_F(PhysicsTest, ContactsOfWhatWasSwitchedOffMeanwhileAreDropped) {
   box("ground", "Ground", {0, -0.5f}, false).object().setScale({10, 1, 1});
   Collider& left = box("left", "Thrown", {-2, 0.6f}, false);
