@@ -325,6 +325,9 @@ TEST(Widgets, TabsFollowTheList) {
     }
     return result;
   };
+  panel.Tabs()[0].btnTab->TweenButton()->clicked().raise();
+  game.frames(3);
+  panel.ScrollToSectionWithIndex(2);  // somebody comes between
   view.setHorizontalNormalizedPosition(0.3f);
   game.pass(0.3f);
   EXPECT_THAT(lit(), testing::EndsWith("TabB"));

@@ -115,6 +115,7 @@ void UIScrollViewTabsPanel::Initialize(int tabToFocusIndex) {
 }
 
 void UIScrollViewTabsPanel::ScrollToSectionWithIndex(int tabToFocusIndex) {
+  isManualSwitch_ = false;  // the way to a tapped tab ends here, without a word
   const float position = tabsConfig_.at(static_cast<size_t>(tabToFocusIndex)).PinpointSectionPosition;
   linkedScrollView_->ScrollToNormalizedPosition(position, 0, engine::Ease::InOutSine, {});
 }
