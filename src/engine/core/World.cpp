@@ -112,6 +112,7 @@ void World::childrenChanged(Object* parent) {
 void World::enterChildren(Object& tree) { enter(std::move(tree.children_), nullptr); }
 
 void World::create(Component& component) {
+  if (component.object_->destroyed_) return;  // nobody would tell it of its end
   guarded(component, "onCreate", [](Component& c) { c.onCreate(); });
   component.created_ = !component.object_->destroyed_;
   refresh(component);

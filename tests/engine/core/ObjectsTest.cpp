@@ -91,6 +91,16 @@ TEST_F(Objects, DestructionEndsReferencesAtOnceAndMemoryLater) {
   EXPECT_THAT(journal, ElementsAre("child destroy"));
 }
 
+TEST_F(Objects, WhatIsAddedToADyingOneStaysUnborn) {
+  Object& a = Object::create("a");
+  a.add<Witness>();
+  on("a disable", [](engine::Component& c) { c.object().add<EarlyWitness>(); });
+  takeJournal();
+  a.destroy();
+  game.frames(1);
+  EXPECT_THAT(journal, ElementsAre("a disable", "a destroy"));
+}
+
 // Objects that appear, leave or come back while the frame hooks are called.
 TEST_F(Objects, ListsOfHooksChangeDuringTheirWalk) {
   for (const char* name : {"a", "b", "c"}) Object::create(name).add<Witness>();
