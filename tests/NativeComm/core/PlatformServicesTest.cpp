@@ -100,6 +100,17 @@ TEST_F(PlatformServicesTest, ProductsKeepWhatTheGameGaveThem) {
                                  "In-App purchases disabled."));
 }
 
+TEST_F(PlatformServicesTest, OneProduct) {
+  for (const auto& [available, found] : {std::pair(1, 1), {1, 2}, {2, 2}}) {
+    core.getProductData({2, "a", 7}, [this](const std::shared_ptr<BaseCore::StoreProduct>& product, const Text& error) {
+      heard.push_back(product ? product->price + " for " + base::writeJson(product->userData) : *error);
+    });
+    answer(4, available);
+    if (available == 1) answer(3, found, 0, R"({"i":"a","p":"$1","t":"","d":"","y":2})");
+  }
+  EXPECT_THAT(heard, ElementsAre("$1 for 7", BaseCore::INAPP_ERROR_CONNECT, "In-App purchases disabled."));
+}
+
 TEST_F(PlatformServicesTest, PurchasesAreHandedOutAndFinished) {
   core.initInAppCallback();
   core.initInAppCallback();
