@@ -48,7 +48,7 @@ void TimeController::runDueActions() {
   while (!delayedActionInfosQueue_.empty() && delayedActionInfosQueue_.front().ScheduleTime < gameTime_) {
     const DelayedActionInfo info = std::move(delayedActionInfosQueue_.front());
     delayedActionInfosQueue_.pop_front();
-    delayedActionInfos_.erase(info);
+    delayedActionInfos_.erase(delayedActionInfos_.find(info));
     if (canceledActionInfos_.erase(info)) continue;
     if (!info.Owner.alive()) continue;
     base::guarded("delayed action", info.Action.code(), [&] { info.Action(); });

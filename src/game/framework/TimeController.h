@@ -58,16 +58,18 @@ class TimeController : public engine::Component {
 
  private:
   friend void describe(engine::Type<TimeController>& type);
-  using InfoSet = std::pmr::unordered_set<DelayedActionInfo, DelayedActionInfo::Hash>;
+  using Hash = DelayedActionInfo::Hash;
   static void runDueActions();
 
   static inline base::Ref<TimeController> instance_;
   static inline double gameTime_ = 0;
   static inline double previousFrameGameTime_ = 0;
   static inline std::pmr::unsynchronized_pool_resource memory_;  // so that putting off takes none from the system
-  static inline InfoSet delayedActionInfos_{&memory_};           // pairs that are pending
+  // Pairs that are pending, each as often as it was asked for.
+  static inline std::pmr::unordered_multiset<DelayedActionInfo, Hash> delayedActionInfos_{&memory_};
   static inline std::pmr::deque<DelayedActionInfo> delayedActionInfosQueue_{&memory_};  // runs, in order of request
-  static inline InfoSet canceledActionInfos_{&memory_};  // pairs whose next run is left out
+  // Pairs whose next run is left out.
+  static inline std::pmr::unordered_set<DelayedActionInfo, Hash> canceledActionInfos_{&memory_};
 };
 
 }  // namespace KTV

@@ -155,47 +155,61 @@ TEST_F(Pools, GrowByOneInstanceAFrame) {
   EXPECT_THAT(journal, testing::Each("enable"));
 }
 
-// Whatever is asked for in whatever order: notices alternate (the shells check that themselves), sizes add up, and only
-// returns end a life.
+// Whatever is asked for in whatever order: notices alternate (the shells check that themselves), sizes add up, only
+// returns end a life, and delayed ones end just the life for which they were asked, in time.
 TEST_F(Pools, HoldTheirPromisesInAnyOrder) {
   base::MersenneTwister random(7);
   Object& panel = Object::create("panel");
-  std::vector<engine::LifeRef<Object>> out;
+  constexpr double NEVER = 1e9, FRAME = 0.02;
+  struct Out {
+    engine::LifeRef<Object> object;
+    double end = NEVER;
+  };
+  std::vector<Out> out;
   Shell::onSpawn = [&](Shell& self) {
     if (random.range(0, 10) == 0) PoolManager::Despawn(self.object());
-    if (random.range(0, 10) == 0) out.push_back(&PoolManager::Spawn(*crateTree));
+    if (random.range(0, 10) == 0) out.push_back({&PoolManager::Spawn(*crateTree)});
   };
   for (int step = 0; step < 5000; ++step) {
-    Object* any = out.empty() ? nullptr : out[static_cast<size_t>(random.range(0, static_cast<int>(out.size())))].get();
+    const int chosen = random.range(0, static_cast<int>(out.size()));
+    Object* any = out.empty() ? nullptr : out[static_cast<size_t>(chosen)].object.get();
+    const float delay = random.range(0.0f, 0.3f);
     switch (random.range(0, 8)) {
       case 0:
       case 1:
-        out.push_back(&PoolManager::Spawn(random.range(0, 2) ? *shellTree : *crateTree));
+        out.push_back({&PoolManager::Spawn(random.range(0, 2) ? *shellTree : *crateTree)});
         break;
       case 2:
-        out.push_back(&PoolManager::Spawn(*shellTree, &panel));
+        out.push_back({&PoolManager::Spawn(*shellTree, &panel)});
         break;
       case 3:
         if (any) PoolManager::Despawn(*any);
         break;
       case 4:
-        if (any) PoolManager::Despawn(*any, random.range(0.0f, 0.2f));
+        if (!any || !any->isActive()) break;  // it went back within its own hand-out
+        PoolManager::Despawn(*any, delay);
+        if (out[static_cast<size_t>(chosen)].end == NEVER) {  // else the earlier request stands
+          out[static_cast<size_t>(chosen)].end = KTV::TimeController::GameTime() + delay;
+        }
         break;
       case 5:
         if (any && random.range(0, 4) == 0) any->destroy();
         break;
       case 6:
-        game.frames(1);
+        game.frames(1, FRAME);
+        for (const Out& each : out) {
+          const double late = KTV::TimeController::GameTime() - each.end;
+          ASSERT_TRUE(each.object ? late < 2 * FRAME : late > -1e-4) << late << " s after step " << step;
+        }
         break;
       case 7:
         if (random.range(0, 200) == 0) PoolManager::DespawnAllActiveObjects();
         break;
     }
     std::set<Object*> living;
-    for (const auto& each : out) {
-      if (each && each->isActive()) living.insert(each.get());
-    }
-    std::erase_if(out, [](const auto& each) { return !each; });
+    std::erase_if(out, [&](const Out& each) {  // also one that came twice: back and out again within its own hand-out
+      return !each.object || (each.object->isActive() && !living.insert(each.object.get()).second);
+    });
     int active = 0;
     for (const char* name : {"Shell", "Crate"}) active += PoolManager::GetActivePoolSize(name);
     ASSERT_EQ(active, static_cast<int>(living.size())) << "after step " << step;
