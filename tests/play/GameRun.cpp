@@ -70,6 +70,11 @@ GameRun::GameRun(Game::Save save, Game::Options options) {
 
 GameRun::~GameRun() {
   game_.reset();
+  EventsController::OnGameHubLoaded.clear();
+  EventsController::OnGameInitialization.clear();
+  EventsController::OnGameStarted.clear();
+  EventsController::OnGameOverLost.clear();
+  EventsController::OnGameOverWon.clear();
   EventsController::OnAnyGameStateChanged.clear();
   EventsController::OnCherenDespawn.clear();
   EventsController::OnWaveStarted.clear();
@@ -79,7 +84,20 @@ GameRun::~GameRun() {
 }
 
 void GameRun::listen() {
-  EventsController::OnAnyGameStateChanged.add([this](GameState state) { note(nameOf(state)); });
+  // Each state is told of twice: by its own event, then by the one for all.
+  const auto announce = [this](GameState state) {
+    EXPECT_FALSE(announced_) << nameOf(state);
+    announced_ = state;
+  };
+  EventsController::OnGameHubLoaded.add([=] { announce(GameState::Hub); });
+  EventsController::OnGameInitialization.add([=] { announce(GameState::GameplayInitialization); });
+  EventsController::OnGameStarted.add([=] { announce(GameState::Gameplay); });
+  EventsController::OnGameOverLost.add([=](bool) { announce(GameState::GameOverLost); });
+  EventsController::OnGameOverWon.add([=](bool) { announce(GameState::GameOverWon); });
+  EventsController::OnAnyGameStateChanged.add([this](GameState state) {
+    EXPECT_EQ(std::exchange(announced_, std::nullopt), state) << nameOf(state);
+    note(nameOf(state));
+  });
   EventsController::OnCherenDespawn.add([this] { note("black"); });
   EventsController::OnWaveStarted.add([this](KTV::Wave&) { note("wave"); });
 }

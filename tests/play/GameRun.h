@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -49,6 +50,7 @@ class GameRun {
   void note(std::string what) { events.push_back(std::move(what)); }
   std::unique_ptr<Game> game_;
   std::string scene_;
+  std::optional<KTV::GameState> announced_;  // by its own event
   bool isDrawn_ = false;
   std::set<std::string> thumbs_;  // on the sticks
 };
