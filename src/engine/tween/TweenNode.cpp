@@ -7,6 +7,9 @@
 namespace engine::detail {
 namespace {
 
+// Seconds. Inside a sequence a moment is the difference of two others, and rounding must not keep a tween from its end.
+constexpr double ROUNDING = 1e-4;
+
 void call(const std::function<void()>& callback) {
   if (callback) base::guarded("tween callback", callback.target_type(), callback);
 }
@@ -17,7 +20,7 @@ void TweenNode::moveTo(double to, bool speaks) {
   if (!target.alive() || !owner.alive()) dead = true;
   if (dead) return;
   position = to;
-  if (to < delay) {
+  if (to < delay - ROUNDING) {
     if (begun) showStart();
     started = done = false;
     round = 0;
@@ -32,10 +35,10 @@ void TweenNode::moveTo(double to, bool speaks) {
     if (speaks) call(onStart);
   }
 
-  const double time = to - delay;
+  const double time = std::max(to - delay, 0.0);
   const int64_t last = duration > 0 && rounds < 0 ? INT64_MAX : std::max(rounds, 1) - 1;
   const double reached = duration > 0 ? time / duration : INFINITY;  // in rounds
-  const bool over = last != INT64_MAX && reached > static_cast<double>(last) + 1 - 1e-6;
+  const bool over = last != INT64_MAX && time >= duration * (static_cast<double>(last) + 1) - ROUNDING;
   const int64_t now = over ? last : static_cast<int64_t>(reached);
   float share = over ? 1.0f : static_cast<float>(reached - static_cast<double>(now));
   if (now > round) nextRound(speaks);

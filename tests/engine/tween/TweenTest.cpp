@@ -241,6 +241,16 @@ TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
   EXPECT_THAT(take(), ElementsAre("end"));
 }
 
+// Whatever the times: rounding never leaves the last one a hair before its end.
+TEST_F(TweenTest, ASequenceEndsAllItsParts) {
+  for (int i = 1; i <= 50; ++i) {
+    const float time = static_cast<float>(i) / 7;
+    sequence().interval(time).append(glow(lamp, 3, 0.1f / 7).onComplete(note("end")));
+    pass(10);
+    EXPECT_THAT(take(), ElementsAre("end")) << i;
+  }
+}
+
 TEST_F(TweenTest, ASequenceMayHaveAnEaseLoopsAndOthersInside) {
   // Up to 4 in a second and on to 6 in another, eased as a whole, there and back.
   Sequence inner = sequence();
