@@ -74,9 +74,10 @@ void AssetBundleInfo::load(const BundleWish& wish, const ProgressPtr& progress) 
   }
 }
 
-void AssetBundleInfo::loadDependencies(const std::vector<std::string>& names, const BundleWish& wish,
+void AssetBundleInfo::loadDependencies(const std::vector<std::string>& names, BundleWish wish,
                                        const ProgressPtr& progress) {
   inLoadingDependencies_ = true;
+  wish.neededFor.push_back(meta_.name);
   const auto left = std::make_shared<size_t>(names.size());  // 0 also after an error
   const auto onLoaded = [self = shared_from_this(), left, wish](Bundle, Text error) {
     if (*left == 0) return;
@@ -91,7 +92,7 @@ void AssetBundleInfo::loadDependencies(const std::vector<std::string>& names, co
   };
   for (const std::string& each : names) {
     const std::string name = AssetBundleMeta(each).name;
-    if (name == meta_.name) {
+    if (contains(wish.neededFor, name)) {  // in a circle one has to be the first
       onLoaded(nullptr, {});
     } else {
       bundleLoader_.loadInternal(name, wish, progress ? std::make_shared<AssetBundleProgress>(*progress) : nullptr,

@@ -17,6 +17,7 @@ struct BundleWish {
   Text variant, lang, country;
   std::vector<std::string> ignoreDependencyBundles;  // count as loaded without being loaded
   std::vector<std::string> extractBundles;           // install-packed files that go into the bundle cache
+  std::vector<std::string> neededFor;                // base names of the bundles that wait for this one
 };
 
 // One bundle: whether it is loaded, who asked for it and who waits for it.
@@ -57,7 +58,7 @@ class AssetBundleInfo : public std::enable_shared_from_this<AssetBundleInfo> {
   AssetBundleLoader& bundleLoader_;
 
  private:
-  void loadDependencies(const std::vector<std::string>& names, const BundleWish& wish, const ProgressPtr& progress);
+  void loadDependencies(const std::vector<std::string>& names, BundleWish wish, const ProgressPtr& progress);
   void loadItself(const BundleWish& wish);
   void loadInternal(const BundleWish& wish);
   void loadFromWeb();

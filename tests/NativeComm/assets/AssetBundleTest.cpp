@@ -172,6 +172,16 @@ TEST_F(BundleGame, WhatABundleNeedsComesAndGoesWithIt) {
   EXPECT_EQ(load("art"), "!Could not load internal AssetBundle 'art'");
 }
 
+TEST_F(BundleGame, BundlesThatNeedEachOtherLoad) {
+  const char* packed = R"({"ltype":"i","tag":null})";
+  build({{"hero", packed, {"gun"}}, {"gun", packed, {"art", "shot"}}, {"shot", packed, {"hero", "art"}}, {"art"}});
+  for (const char* each : {"hero", "shot"}) {
+    EXPECT_EQ(load(each), each);
+    manager().unload(each, false);
+    EXPECT_THROW(manager().unload("gun", false), std::runtime_error) << "it went, too";
+  }
+}
+
 TEST_F(BundleGame, DamagedFilesAreRefused) {
   build({{"scenes", R"({"ltype":"i","tag":null})", {"art"}}, {"art"}});
   const std::string file = Runtime::get().installContent() + "/ab_data/";
