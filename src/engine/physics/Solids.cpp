@@ -2,6 +2,7 @@
 
 #include <box2d/box2d.h>
 
+#include <limits>
 #include <optional>
 
 #include "engine/core/Object.h"
@@ -40,16 +41,23 @@ bool same(const std::vector<Shape::Piece>& a, const std::vector<Shape::Piece>& b
   return true;
 }
 
-// The library stops the program on hulls without area and on points that fall together.
-bool hasArea(const Vec2* points, int count) {
-  constexpr float LEAST = 4 * b2_linearSlop * b2_linearSlop;
-  float area = 0;
+// The library stops the program on hulls that are hardly more than a line or have points that fall together.
+bool isHull(const Vec2* points, int count) {
+  constexpr float LEAST = 2 * b2_linearSlop, THINNEST = 1e-4f;  // units; of the longest side
+  float narrowest = std::numeric_limits<float>::max(), longest = 0;
   for (int i = 0; i < count; ++i) {
-    const Vec2 a = points[i], b = points[(i + 1) % count];
-    if ((a - b).squaredLength() < LEAST) return false;
-    area += (a.x - points[0].x) * (b.y - points[0].y) - (a.y - points[0].y) * (b.x - points[0].x);
+    const Vec2 from = points[i], side = points[(i + 1) % count] - from;
+    const float length = side.length();
+    if (!(length > LEAST)) return false;
+    float width = 0;
+    for (int k = 0; k < count; ++k) {
+      const Vec2 way = points[k] - from;
+      width = std::max(width, (side.x * way.y - side.y * way.x) / length);
+    }
+    narrowest = std::min(narrowest, width);
+    longest = std::max(longest, length);
   }
-  return area > LEAST;
+  return narrowest > std::max(LEAST, THINNEST * longest);
 }
 
 }  // namespace
@@ -226,7 +234,7 @@ void Solids::build(Part& part, Collider& collider) {
     part.fixtures.push_back(part.body->CreateFixture(&definition));
   };
   const auto addHull = [&](const Vec2* points, int count) {
-    if (!hasArea(points, count)) return;
+    if (!isHull(points, count)) return;
     b2Vec2 corners[Shape::MOST_POINTS];
     std::transform(points, points + count, corners, to);
     b2PolygonShape hull;

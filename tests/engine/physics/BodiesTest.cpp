@@ -165,6 +165,10 @@ TEST_F(PhysicsTest, SolidThingsOfAnySizeDoNoHarm) {
     steps(3);
   }
   EXPECT_FALSE(std::isnan(star.object().position().y));
+
+  auto& line = make("line", "Ground", {0, 0}).add<PolygonCollider>();  // it is hardly more
+  line.setPoints({{-390.497955f, 414.951752f}, {-1569.32764f, 1660.35156f}, {2.44532204f, -0.181582212f}});
+  steps(1);
 }
 
 }  // namespace
