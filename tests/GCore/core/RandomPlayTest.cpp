@@ -63,12 +63,20 @@ class RandomPlayTest : public CoreFixture {
         internal.addTokens(random.range(0, 50), false, true, true);
         return;
       default:
-        if (random.range(0, 5) > 0) return;
+        if (random.range(0, 3) > 0) return;
         core().getTransactionsLog().commit();
         pass(2);  // an older copy in the cloud would bring back events that were counted
         stop();
+        if (random.range(0, 2) == 0) takeOtherPhone();
         begin();
     }
+  }
+  void takeOtherPhone() {  // it has what he left there, and hears of the rest from the cloud
+    const std::string here = folder(), there = otherFiles.path("there"), aside = otherFiles.path("aside");
+    std::filesystem::rename(here, aside);
+    std::filesystem::create_directories(there);
+    std::filesystem::rename(there, here);
+    std::filesystem::rename(aside, there);
   }
   std::map<Type, int> balances() {
     Inventory& inventory = core().getInventory();
@@ -80,6 +88,7 @@ class RandomPlayTest : public CoreFixture {
   }
 
   Phone phone;
+  TestFolder otherFiles;
   base::MersenneTwister random{20250615};
 };
 
