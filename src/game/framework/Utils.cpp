@@ -1,5 +1,6 @@
 #include "game/framework/Utils.h"
 
+#include <algorithm>
 #include <bit>
 
 #include "engine/core/Time.h"
@@ -91,6 +92,16 @@ int Utils::GetWhiteSpaceCount(std::string_view s) {
 
 int Utils::GetNonWhiteSpaceCount(std::string_view s) {
   return static_cast<int>(engine::toUtf16(s).size()) - GetWhiteSpaceCount(s);
+}
+
+bool KTVUtils::Contains(std::optional<std::string_view> source, std::string_view toCheck, StringComparison comparison) {
+  if (!source) return false;
+  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; };
+  const auto isSame = [&](char a, char b) {
+    return a == b || (comparison == StringComparison::OrdinalIgnoreCase && lower(a) == lower(b));
+  };
+  return std::search(source->begin(), source->end(), toCheck.begin(), toCheck.end(), isSame) != source->end() ||
+         toCheck.empty();
 }
 
 TransformInfo::TransformInfo(const engine::Object& transform)

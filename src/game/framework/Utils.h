@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -39,6 +39,29 @@ class Utils {
   static engine::Vec3 GetRandomPointOnCircle(engine::Vec3 center, float radius, float ang);  // degrees
   static int GetWhiteSpaceCount(std::string_view s);
   static int GetNonWhiteSpaceCount(std::string_view s);  // of 16-bit text units
+};
+
+enum class StringComparison { Ordinal, OrdinalIgnoreCase };  // the latter for Latin letters
+
+// Conversions, and what a text holds.
+class KTVUtils {
+ public:
+  static engine::Vec2 ToVec2(engine::Vec3 vector3) { return vector3.xy(); }
+  static engine::Vec3 ToVec3(engine::Vec2 vector2, float z) { return {vector2, z}; }
+  static bool Contains(std::optional<std::string_view> source, std::string_view toCheck, StringComparison comparison);
+};
+
+// What the game runs on.
+class SystemInfoWrapper {
+ public:
+  static constexpr bool IsAndroid() {
+#ifdef __ANDROID__
+    return true;
+#else
+    return false;
+#endif
+  }
+  static constexpr bool IsVulkan() { return false; }  // the renderer speaks OpenGL ES everywhere
 };
 
 // An object's local placement, to be given back to it.

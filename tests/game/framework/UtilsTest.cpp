@@ -55,6 +55,15 @@ TEST(UtilsTest, CountsLettersAsTheyAreShown) {
   EXPECT_EQ(Utils::GetNonWhiteSpaceCount("ü 🧟"), 3);
 }
 
+TEST(UtilsTest, FindsATextInAnother) {
+  using enum StringComparison;
+  EXPECT_TRUE(KTVUtils::Contains("Zombie Müller", "Müll", Ordinal));
+  EXPECT_FALSE(KTVUtils::Contains("Zombie Müller", "zombie", Ordinal));
+  EXPECT_TRUE(KTVUtils::Contains("Zombie Müller", "E mü", OrdinalIgnoreCase));
+  EXPECT_TRUE(KTVUtils::Contains("", "", Ordinal));
+  EXPECT_FALSE(KTVUtils::Contains(std::nullopt, "", Ordinal));
+}
+
 TEST(UtilsTest, BuffersComeBackForTheNextQuery) {
   const auto large = Utils::GetColliderTempBuffer(TempBufferSize::Large);
   const auto other = Utils::GetColliderTempBuffer(TempBufferSize::Large);
