@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/framework/InputController.h"
+#include "game/levels/TutorialTouchInputBlocker.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/WeaponBase.h"
@@ -77,4 +78,48 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   game.pass(0.1f);
   EXPECT_FALSE(input.HasAnyInput());
   EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(PlayersInput, ATutorialHoldsBackAimOrTapsAndHearsOfThem) {
+  using enum KTV::TutorialTouchInputBlocker::InputTypeBlocked;
+  GameRun game(Game::Save::FirstLevel);
+  ASSERT_TRUE(game.until("level", [] { return GameRun::state() == KTV::GameState::Gameplay; }));
+  const KTV::InputInformation& input = KTV::PlayerStats::Instance()->InputInformation();
+  auto& blocker = *engine::Assets::only<KTV::TutorialTouchInputBlocker>();
+  std::set<KTV::TutorialTouchInputBlocker::InputTypeBlocked> tried;
+  blocker.Initialize([&](auto kind) { tried.insert(kind); });
+  // Whether the hero shoots: after a push, after a tap, and by a key, which aims by itself.
+  engine::Input& devices = *engine::Input::get();
+  const auto shots = [&] {
+    std::string result;
+    devices.touchDown(0, {640, 600});  // brings the sticks back
+    devices.touchUp(0);
+    game.pass(0.1f);
+    game.push("Aim", {0, 0.8f});
+    game.pass(0.1f);
+    result += input.HasFireInput() ? "aimed " : "";
+    game.push("Aim", {});
+    game.pass(0.1f);
+    game.push("Aim", {0.1f, 0});
+    game.pass(0.1f);
+    game.push("Aim", {});
+    game.pass(0.1f);
+    result += input.HasFireInput() ? "tapped " : "";
+    game.pass(0.4f);
+    devices.key("f", true);
+    game.pass(0.1f);
+    result += input.HasFireInput() ? "key" : "";
+    devices.key("f", false);
+    game.pass(0.1f);
+    return result;
+  };
+  EXPECT_EQ(shots(), "aimed tapped key");
+  EXPECT_THAT(tried, IsEmpty());
+  blocker.SetIsBlockingAimInput(true);
+  EXPECT_EQ(shots(), "tapped key");
+  EXPECT_THAT(std::exchange(tried, {}), testing::ElementsAre(INPUT_AIM));
+  blocker.SetIsBlockingAimInput(false);
+  blocker.SetIsBlockingAutoAimInput(true);
+  EXPECT_EQ(shots(), "aimed ");
+  EXPECT_THAT(tried, testing::ElementsAre(INPUT_TAP_FIRE));
 }
