@@ -2,7 +2,6 @@
 
 #include "GCore/core/GCore.h"
 #include "app/SaveSeed.h"
-#include "base/Clock.h"
 #include "engine/Systems.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Scenes.h"
@@ -53,8 +52,5 @@ Game::~Game() {
 void Game::run() { app_->run(); }
 
 void Game::play(float seconds, float frame) {
-  const bool isOwnClock = !base::Clock::isTakenOver();
-  if (isOwnClock) base::Clock::takeOver(base::Clock::unixSeconds());
   for (float time = 0; time < seconds && !app_->isQuitting(); time += frame) app_->frame(frame);
-  if (isOwnClock) base::Clock::release();
 }

@@ -35,7 +35,7 @@ class Game {
 
   engine::App& app() { return *app_; }
   void run();                                         // until the player quits
-  void play(float seconds, float frame = 1.0f / 60);  // on a clock of its own, as fast as it can
+  void play(float seconds, float frame = 1.0f / 60);  // as fast as it can, on a clock that was taken over
 
  private:
   std::optional<FolderLock> folderLock_;

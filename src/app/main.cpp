@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/Game.h"
+#include "base/Clock.h"
 #include "engine/render/Renderer.h"
 
 namespace {
@@ -97,6 +98,8 @@ int main(int count, char** arguments) {
       std::fputs(HELP, stdout);
       return 0;
     }
+    // Before anything looks at the clock; the loudspeakers keep out of it too.
+    if (line.seconds > 0) base::Clock::takeOver(base::Clock::unixSeconds());
     Game game(line.game);
     if (line.seconds > 0) {
       game.play(line.seconds);
