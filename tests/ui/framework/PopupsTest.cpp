@@ -10,8 +10,10 @@
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstancePermanent.h"
 #include "ui/framework/UIOverallTimmer.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/level/UIGameplayScreen.h"
 #include "ui/store/daily/UIDailyScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
@@ -98,6 +100,15 @@ TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
   game.tap(message.object());  // anywhere
   game.pass(0.5f);
   EXPECT_FALSE(message.ErrorMessageScreenOpened());
+}
+
+TEST_F(Popups, ALevelIsNotDisturbedByErrors) {
+  const UIInstancePermanent& levels = *engine::Assets::only<UIInstancePermanent>();
+  levels.Manager()->OpenScreen(levels.Screens().GameplayScreen(), {}, false);
+  message.OpenScreenWithMessage("no connection", true);
+  EXPECT_FALSE(message.ErrorMessageScreenOpened());
+  message.OpenWithChestOpenMessage();
+  EXPECT_TRUE(message.ErrorMessageScreenOpened());
 }
 
 TEST_F(Popups, AMessageBelowIsNoPlaceToGoBackTo) {
