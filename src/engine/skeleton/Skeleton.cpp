@@ -67,6 +67,8 @@ void Skeleton::setSkins(std::vector<std::string> names) {
   figure().pose.setSkins(skins_);
 }
 
+const std::vector<std::string>& Skeleton::skins() const { return skins_; }
+
 void Skeleton::wear(const std::string& name) {
   std::vector<std::string> names = skins_;
   std::erase(names, name);
