@@ -31,37 +31,12 @@ void findButtons(const Object& object, std::vector<Vec2>& pixels) {
   for (const auto& child : object.children()) findButtons(*child, pixels);
 }
 
-// Each change of the game's state is told twice: first by its own event, then by the one of all states.
-struct StateEvents : base::Referable {
-  StateEvents() {
-    using KTV::EventsController;
-    EventsController::OnGameHubLoaded.add(base::method<&StateEvents::one<KTV::GameState::Hub>>(this));
-    EventsController::OnGameInitialization.add(
-        base::method<&StateEvents::one<KTV::GameState::GameplayInitialization>>(this));
-    EventsController::OnGameStarted.add(base::method<&StateEvents::one<KTV::GameState::Gameplay>>(this));
-    EventsController::OnGameOverLost.add(base::method<&StateEvents::one<KTV::GameState::GameOverLost, bool>>(this));
-    EventsController::OnGameOverWon.add(base::method<&StateEvents::one<KTV::GameState::GameOverWon, bool>>(this));
-    EventsController::OnAnyGameStateChanged.add(base::method<&StateEvents::any>(this));
-  }
-  template <KTV::GameState STATE, class... Args>
-  void one(Args...) {
-    untold.push_back(STATE);
-  }
-  void any(KTV::GameState state) {
-    EXPECT_THAT(std::exchange(untold, {}), testing::ElementsAre(state));
-    ++changes;
-  }
-  std::vector<KTV::GameState> untold;
-  int changes = 0;
-};
-
 }  // namespace
 
 class RandomTaps : public testing::TestWithParam<Game::Save> {};
 
 TEST_P(RandomTaps, NeverLeadToADeadEnd) {
   GameRun game(GetParam());
-  const StateEvents events;
   std::mt19937 random(4);
   const auto chance = [&](size_t of) { return random() % of; };
   KTV::LevelController& levels = *KTV::LevelController::Instance();
@@ -91,8 +66,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     game.pass(chance(4) == 0 ? 1.5f : 0.2f);
   }
   EXPECT_LT(withoutButtons, 100) << "stuck in " << GameRun::scene() << " after " << steps;
-  EXPECT_GT(events.changes, 20);
-  EXPECT_THAT(events.untold, testing::IsEmpty());
+  EXPECT_GT(game.events.size(), 20u);
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
