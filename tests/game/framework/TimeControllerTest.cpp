@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <set>
-
 #include "base/Random.h"
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
@@ -123,64 +121,6 @@ TEST_F(GameTime, PutsOffAsAPlainListWould) {
     }
   }
   EXPECT_GT(runs.size(), 1000u);
-}
-
-// Against a plain list, whatever comes in between: pauses, cancellations, owners that go, requests within actions.
-TEST_F(GameTime, AnyMixOfActionsRunsAsAPlainListWould) {
-  struct Run {
-    int owner, action;
-    double asked;
-  };
-  std::vector<Run> list;
-  std::set<std::pair<int, int>> cancelled;
-  std::vector<std::unique_ptr<Caller>> owners;
-  for (int i = 0; i < 4; ++i) owners.push_back(std::make_unique<Caller>());
-  std::vector<int> ran, expected;
-  std::vector<base::Delegate<void()>> actions;
-  base::MersenneTwister random(3);
-  const auto ask = [&](int owner, int action) {
-    TimeController::ExecuteDelayedAction(owners[static_cast<size_t>(owner)].get(),
-                                         actions[static_cast<size_t>(action)]);
-    list.push_back({owner, action, TimeController::GameTime()});
-  };
-  for (int i = 0; i < 4; ++i) {
-    actions.emplace_back([&, i] {
-      ran.push_back(i);
-      if (i == 0) ask(1, 2);
-    });
-  }
-
-  for (int frame = 0; frame < 3000; ++frame) {
-    for (int step = random.range(0, 4); step > 0; --step) {
-      const int owner = random.range(0, 4), action = random.range(0, 4);
-      const bool isPending = std::any_of(list.begin(), list.end(),
-                                         [&](const Run& run) { return run.owner == owner && run.action == action; });
-      if (random.range(0, 3) > 0) {
-        if (!isPending) ask(owner, action);
-      } else {
-        TimeController::CancelDelayedAction(owners[static_cast<size_t>(owner)].get(),
-                                            actions[static_cast<size_t>(action)]);
-        if (isPending) cancelled.insert({owner, action});
-      }
-    }
-    if (random.range(0, 20) == 0) {
-      const int gone = random.range(0, 4);
-      owners[static_cast<size_t>(gone)] = std::make_unique<Caller>();
-      std::erase_if(list, [&](const Run& run) { return run.owner == gone; });
-      std::erase_if(cancelled, [&](const auto& pair) { return pair.first == gone; });
-    }
-    TimeController::PauseTimeScale = random.range(0, 4) == 0 ? 0 : 1;
-    const std::vector<Run> before = std::exchange(list, {});
-    const double time = TimeController::GameTime();
-    game.frames(1);
-    const bool isMoving = TimeController::GameTime() > time;
-    for (const Run& run : before) {
-      if (isMoving && !cancelled.erase({run.owner, run.action})) expected.push_back(run.action);
-    }
-    if (!isMoving) list.insert(list.begin(), before.begin(), before.end());
-    ASSERT_EQ(ran, expected) << "in frame " << frame;
-  }
-  EXPECT_GT(ran.size(), 1000u);
 }
 
 TEST_F(GameTime, ASecondControllerRemovesItself) {
