@@ -55,7 +55,7 @@ float PoolableLoopedParticleSystem::StopAndDespawn(bool isInstant) {
 }
 
 void PoolableLoopedParticleSystem::StopAndDespawnDelayed(float delay, bool isInstant) {
-  start(stopLater(delay, isInstant));
+  if (isActive()) start(stopLater(delay, isInstant));  // else it is back in its pool already
 }
 
 engine::Routine PoolableLoopedParticleSystem::stopLater(float delay, bool isInstant) {

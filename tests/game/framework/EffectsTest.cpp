@@ -129,6 +129,7 @@ TEST_F(Effects, LoopsGoOnUntilTheyAreStopped) {
   EXPECT_TRUE(second.object().isActive());
   pass(0.1f);
   EXPECT_FALSE(second.object().isActive());
+  second.StopAndDespawnDelayed(0.1f, true);  // too late to matter
   auto& third = PoolManager::Spawn(fire);
   pass(1);
   EXPECT_TRUE(isPlaying(third));
