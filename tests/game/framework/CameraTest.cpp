@@ -4,6 +4,7 @@
 #include "engine/core/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Ui.h"
 #include "game/framework/CameraController.h"
 #include "game/framework/CameraProfile.h"
@@ -122,6 +123,20 @@ TEST_F(CameraTest, ShakesAndComesToRest) {
   EXPECT_FALSE(CameraShaker::Instance()->IsShaking(shake));
   EXPECT_EQ(view.position(), Vec3());
   EXPECT_EQ(place().x, 5);
+}
+
+TEST_F(CameraTest, ABackdropCoversTheViewWhateverTheScreen) {
+  const engine::Object& backdrop = add("{ SpriteScreenFitter: {} }");
+  const engine::Object& scale = add("{ Label: {}, ResolutionScaleDebug: {} }");
+  add("{ ScreenAspectChangeDetector: {} }");
+  lookAt(0);
+  for (const int width : {2000, 1000}) {
+    engine::Renderer::get()->resize(width, 1000);
+    game.frames(2);
+    EXPECT_FLOAT_EQ(backdrop.scale().x * 4, camera().HalfWidth() * 2) << width;
+    EXPECT_FLOAT_EQ(backdrop.scale().y * 2, camera().OrthoSize() * 2);
+  }
+  EXPECT_EQ(scale.get<engine::Label>()->text(), "1");
 }
 
 TEST_F(CameraTest, LayersScrollAtTheirPartOfTheWay) {
