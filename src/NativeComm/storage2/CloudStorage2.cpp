@@ -185,7 +185,12 @@ void CloudStorage2::onCloudHoldsNothing() {
   if (isNew) install(old.isObject() ? old : Json::object(), currentUser_);
   const int userIndex = userIndex_;
   reportDataResult(isNew);
-  if (isNew && isStill(userIndex)) commit();  // until then the player's own copy is empty
+  if (!isNew || !isStill(userIndex)) return;
+  if (old.isObject()) {
+    forceCommit(false);  // also while the game holds its saves back: the player's own copy is still empty
+  } else {
+    commit();
+  }
 }
 
 void CloudStorage2::onCloudError() {

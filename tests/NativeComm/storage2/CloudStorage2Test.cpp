@@ -93,6 +93,20 @@ TEST_F(CloudStorage2Test, WhatWasPlayedBeforeTheFirstSignInMovesToThePlayer) {
   EXPECT_EQ(storage->getData().size(), 0u);
 }
 
+// The game holds its saves back while it starts; a crash must not cost a player who signs in meanwhile his progress.
+TEST_F(CloudStorage2Test, WhatMovesToThePlayerIsSavedAtOnce) {
+  writeFile("st_save", R"({"a":1})");
+  auto storage = make();
+  load(*storage, true);
+  storage->setUser(nullptr);
+  settle();
+  storage->setCommitEnabled(false);
+  storage->setUser(user("u"));
+  settle();
+  EXPECT_EQ(fileText("st_save_uu"), R"({"a":1,"__mgrt__fi1963--":true})");
+  EXPECT_EQ(cloudText("u"), fileText("st_save_uu"));
+}
+
 TEST_F(CloudStorage2Test, WhatHePlaysBeforeHisCloudAnswersStaysBesideTheOldProgress) {
   auto storage = make("save", "password");
   load(*storage, true);
