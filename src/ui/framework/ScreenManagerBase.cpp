@@ -175,6 +175,7 @@ void ScreenManagerBase::TriggerOnOpenScreenAnimationStarted(ScreenBase* screen) 
 }
 
 void ScreenManagerBase::TriggerOnOpenScreenAnimationEnded(ScreenBase* screen) {
+  if (isClosingAllScreens_) screen->UpdateInteractableState(false, false);  // a tap would come between
   OnOpenScreenAnimationEnded.raise(screen);
   if (!isQueueHeld_) TryOpenScreenFromQueue();
 }
@@ -187,7 +188,7 @@ void ScreenManagerBase::TriggerOnCloseScreenAnimationEnded(ScreenBase* screen) {
   std::erase(animatingClosingScreens_, screen);
   OnCloseScreenAnimationEnded.raise(screen);
   engine::EventSystem::get().select(nullptr);
-  if (TryOpenScreenFromQueue()) return;
+  if (TryOpenScreenFromQueue() || isClosingAllScreens_) return;
   if (ScreenBase* top = GetScreenOnTop()) {
     top->UpdateInteractableState(true, true);
     step(*top, [&] { top->OnFocusGained(); });

@@ -156,6 +156,13 @@ TEST_F(Screens, CloseAllWaitsForWhatMoves) {
   EXPECT_THAT(events, ElementsAre("A opens", "A is open", "A closes", "A is closed"));
   EXPECT_TRUE(manager->CloseAllScreensAndClearQueue([&] { ++calls; }));
   EXPECT_EQ(calls, 2);
+
+  // No tap comes between.
+  open("A", false);
+  open("B", false);
+  close("B");
+  manager->CloseAllScreensAndClearQueue({});
+  for (; manager->OpenScreensCount() > 0; game.frames()) EXPECT_FALSE(screen("A").IsInteractable());
 }
 
 TEST_F(Screens, ComeToRestWhateverHappens) {
