@@ -142,6 +142,7 @@ std::unique_ptr<DifficultyRatioDB> GCore::loadDifficultyRatioDB() { return std::
 void GCore::installCallbacks() {
   s_->save->setOnDataUpdatedConflictCallback(
       [this](bool) {
+        findNewestCampaignLevel();
         if (s_->soundsCB) s_->soundsCB(getSoundState());
         s_->inventory->invokeCallbacks();
       },

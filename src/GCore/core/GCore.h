@@ -183,6 +183,7 @@ class GCore : public NativeComm::BaseCore {
   void resolveTransactionsLogConflict(NativeComm::storage2::CloudLogStorage2& storage, const Json& newData);
   void resolveTransactionsLogConflictStep2(NativeComm::storage2::CloudLogStorage2& storage, const Json& newData,
                                            int starsBefore);
+  void findNewestCampaignLevel();
 
   struct State;  // its fields, in State.h: managers in the order of their construction
   std::unique_ptr<State> s_;

@@ -12,26 +12,22 @@ namespace kvlib {
 
 using NativeComm::storage2::CloudLogStorage2;
 
-namespace {
-
-// The last level that is open, as when the worlds were bound: the other copy may have been further.
-void findNewestCampaignLevel(GCore& core) {
-  for (const auto& world : core.getWorlds()) {
-    if (!world->isCampaignWorld() || world->isLocked()) continue;
-    for (const auto& level : world->getLevels()) {
-      if (!level->isLocked()) core.setNewestLevelWithType(*level);
-    }
-  }
-}
-
-}  // namespace
-
 void GCore::onConflict(CloudLogStorage2& storage, const Json& newData) {
   const int starsBefore = s_->inventory->getTotalStars();
   resolveTransactionsLogConflict(storage, newData);
   resolveTransactionsLogConflictStep2(storage, newData, starsBefore);
   s_->inventory->setShouldResyncStars();
-  findNewestCampaignLevel(*this);
+  findNewestCampaignLevel();
+}
+
+// The last level that is open, as when the worlds were bound: another copy may have been further, or less far.
+void GCore::findNewestCampaignLevel() {
+  for (const auto& world : s_->worlds) {
+    if (!world->isCampaignWorld() || world->isLocked()) continue;
+    for (const auto& level : world->getLevels()) {
+      if (!level->isLocked()) setNewestLevelWithType(*level);
+    }
+  }
 }
 
 void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json& newData) {

@@ -16,6 +16,7 @@
 namespace kvlib {
 namespace {
 
+using NativeComm::components::GameLib;
 using NativeComm::components::Misc;
 using NativeComm::components::Store;
 using testing::ElementsAre;
@@ -290,6 +291,20 @@ TEST_F(PhoneTest, AnalyticsHearOfTheTutorialAndOfEachReturn) {
   EXPECT_THAT(analytics(), ElementsAre("tutorial_complete", "tu_100", "app_open"));
   restart();
   EXPECT_THAT(analytics(), ElementsAre("app_open"));
+}
+
+TEST_F(PhoneTest, WhoSignsInDuringTheGameFindsHisOwnLevels) {
+  for (int i = 0; i < 2; ++i) play("Act1", i);
+  pass(1);
+  phone.savedGame.reset();
+  const auto signIn = [&](const char* id) {
+    Phone::reply(1, GameLib::R_LOGIN, 0, 1, 0, Json::object({{"i", id}, {"n", "Somebody"}}));
+    pass(2);
+    return core().getNewestLevelForType(LevelType::Normal);
+  };
+  EXPECT_EQ(signIn("another"), &level("Act1", 0));
+  phone.savedGame.reset();
+  EXPECT_EQ(signIn(Phone::PLAYER), &level("Act1", 2));
 }
 
 TEST_F(PhoneTest, TheReferrerIsAskedForOnce) {
