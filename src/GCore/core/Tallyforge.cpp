@@ -172,10 +172,16 @@ void Tallyforge::sendEvents2(bool forced) {
 
 void Tallyforge::post(const Package& package, Action<Json> onReply) {
   core_.wwwRequest(getBaseUrl(), getForm(package),
-                   [self = base::Ref(this), onReply = std::move(onReply)](const Text& bytes, const Text&) {
+                   [self = base::Ref(this), id = onGetTallyforgeId_(), onReply = std::move(onReply)](const Text& bytes,
+                                                                                                     const Text&) {
                      if (!self) return;
                      self->isInSendReq_ = false;
-                     onReply(replyOf(bytes));
+                     Json reply = replyOf(bytes);
+                     if (reply.isObject() && self->onGetTallyforgeId_() != id) {  // somebody else has signed in
+                       reply.remove("i");
+                       reply.remove("d");
+                     }
+                     onReply(reply);
                    });
 }
 

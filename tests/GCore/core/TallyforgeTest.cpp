@@ -170,6 +170,24 @@ TEST_F(TallyforgeTest, AChestRequestWaitsForTheUploadUnderWay) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 3u);
 }
 
+TEST_F(TallyforgeTest, AnIdAndChestsStayWithThePlayerWhoAsked) {
+  answer = [this](const base::HttpRequest&) {  // the main thread waits meanwhile
+    core().getTransactionsLog().getData().set(GCore::PREF_TALLYFORGE_ID, "of another player");
+    return base::HttpResponse{.body = R"({"s":1,"i":"77","d":{}})"};
+  };
+  earn(1);
+  pass(4);
+  EXPECT_EQ(id(), "of another player");
+  EXPECT_EQ(waiting(), Values{});
+
+  core().setTallyforgeId("78");
+  int status = -1;
+  tally().sendChestRequest("one", 2, "{}", [&](int given, const Json&) { status = given; });
+  pass(1);
+  EXPECT_EQ(status, 0);
+  EXPECT_EQ(id(), "of another player");
+}
+
 // --- one answer for each question ---
 
 template <class T>
