@@ -207,7 +207,9 @@ std::unique_ptr<Animation> RigLoader::readAnimation(const std::string& name, con
   auto animation = std::make_unique<Animation>();
   animation_ = animation.get();
   animation->name_ = name;
-  animation->track_ = static_cast<int>(number(in, "track", 0));
+  constexpr int LAST_TRACK = 99;
+  const auto* track = field(in, "track");
+  if (track) animation->track_ = static_cast<int>(detail::readInteger(in.of(*track), 0, LAST_TRACK));
   animation->length_ = number(in, "length", 0);
   animation->loops_ = flag(in, "loop");
   animation->mix_ = number(in, "mix", rig_.mix_);

@@ -71,6 +71,7 @@ TEST_F(SkeletonTest, BrokenFilesNameTheirPlace) {
       {bones, animation("bones: { a: { x: [[0, 1], [0, 2]] } }"), "in order of time"},
       {bones, animation("bones: { a: { x: [[0, 1, 'slow']] } }"), "'slow' is none of"},
       {bones, animation("events: [[1.5, 'late']]"), "has no such time"},
+      {bones, animation("track: 1e30"), "expected a whole number"},
       {bones, animation("slots: { a: {} }"), "no slot 'a'"},
   };
   int number = 0;
