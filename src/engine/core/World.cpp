@@ -102,6 +102,7 @@ void World::enter(Tree trees, Object* parent) {
 }
 
 void World::childrenChanged(Object* parent) {
+  while (parent && parent->components_.empty()) parent = parent->parent_;  // it only groups others
   if (!parent || parent->destroyed_) return;
   for (size_t i = 0; i < parent->components_.size(); ++i) {
     Component& component = *parent->components_[i];

@@ -70,10 +70,14 @@ TEST_F(UiDrawing, FollowsTheTree) {
   EXPECT_EQ(at(400, 0), "000");
 }
 
-// A group without a rectangle of its own hides what stands in it, too.
-TEST_F(UiDrawing, HidesWhatIsSwitchedOffAbove) {
+// An object without a rectangle that only groups others.
+TEST_F(UiDrawing, ShowsAndHidesAGroup) {
   Object& screen = game.show("Group: { in: { Red: { rect: { size: [1000, 1000] }, Image: { color: '#ff0000' } } } }");
   EXPECT_EQ(at(0, 0), RED);
+  const auto coin = Template::read("{ scale: 500, Sprite: { size: [1, 1], color: '#0000ff' } }", "coin");
+  Template::instantiate(*coin, {}, {}, screen.find("Group"));
+  EXPECT_EQ(at(0, 0), BLUE);
+  screen.find("coin")->destroy();
   screen.find("Group")->setActive(false);
   EXPECT_NE(at(0, 0), RED);
   screen.find("Group")->setActive(true);
