@@ -205,10 +205,7 @@ void readFields(const TypeInfo& type, void* self, const Content& in, Linker& lin
 }
 
 const TypeInfo::Field& fieldFor(const TypeInfo& type, const Content& in, const base::Json::Entry& entry) {
-  if (const TypeInfo::Field* field = type.field(entry.key)) {
-    if (field->missing && entry.value.isNull()) in.of(entry).fail(type.name() + " needs '" + field->name + "'");
-    return *field;
-  }
+  if (const TypeInfo::Field* field = type.field(entry.key)) return *field;
   std::vector<std::string> known;
   for (const TypeInfo::Field& field : type.fields()) known.push_back(field.name);
   in.of(entry).failUnknown(type.name() + " has no field '" + entry.key + "'", entry.key, known);

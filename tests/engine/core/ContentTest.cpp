@@ -140,7 +140,6 @@ TEST_F(Contents, MistakesNameFileLineAndHelp) {
       {"{ Sticker: {\n txt: 'a' } }", "shop.json5:2: Sticker has no field 'txt'; did you mean 'text'?"},
       {"{ Sticker: { text: 3 } }", "shop.json5:1: expected a text"},
       {"{ Goods: {} }", "shop.json5:1: Goods on 'shop.json5' needs 'label'"},
-      {"{ Sticker: {}, Goods: {\n label: null } }", "shop.json5:2: Goods needs 'label'"},
       {"{ Sticker: {}, Goods: { prices: [\n{}] } }", "shop.json5:2: Price needs 'gold'"},
       {"{ Sticker: {}, Goods: {\n weights: { Up: 1 } } }", "shop.json5:2: 'Up' is none of Left, Right"},
       {"{ Sticker: {}, Goods: {\n refill: '#Tga' }, in: { Tag: {} } }",
