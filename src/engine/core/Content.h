@@ -176,6 +176,13 @@ bool take(base::Referable& candidate, T*& out) {
   return found != nullptr;
 }
 
+// Takes out the references that found nothing; a written null stays.
+template <class T>
+void dropUnfilled(std::vector<T>& list, const base::Json& written) {
+  size_t i = 0;
+  std::erase_if(list, [&](const T& each) { return !written.entries()[i++].value.isNull() && !each; });
+}
+
 }  // namespace detail
 
 template <detail::Integer T>
@@ -295,6 +302,10 @@ struct ContentValue<std::vector<T>> {
     const auto& list = in.list();
     out = std::vector<T>(list.size());  // its final size first: references are filled in place later
     for (size_t i = 0; i < list.size(); ++i) ContentValue<T>::read(out[i], in.of(list[i]), linker);
+    if constexpr (requires(T each) { each = nullptr; !each; }) {
+      // A broken asset file is used all the same: what it names wrongly is left out of its lists.
+      if (linker.assets) linker.later([&out, written = in.value] { detail::dropUnfilled(out, written); });
+    }
   }
   static void copy(const std::vector<T>& from, std::vector<T>& to, const Remap& remap) {
     to = std::vector<T>(from.size());

@@ -176,7 +176,7 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
              "{ Shelf: { next: '#top' }, in: { top: { Shelf: { below: ['@one', { Shelf: { size: 9, next: '@rack' } }] "
              "} } } }");
   game.write("assets/broken.json5", "{ Shelf: { size: 'big' } }");
-  game.write("assets/loose.json5", "{ Shelf: { below: ['#top', '@one'] } }");
+  game.write("assets/loose.json5", "{ Shelf: { below: ['#top', null, '@one'] } }");
   game.app.start();
   const auto find = [](const char* name) { return dynamic_cast<Shelf*>(engine::Assets::find(name)); };
   ASSERT_TRUE(find("one") && find("rack/top"));
