@@ -168,7 +168,7 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
     base::Log::info("game server: refused a request to " + std::string(path) + ": " + refusal.what());
     return {.error = refusal.what(), .status = 400};
   } catch (const std::exception&) {
-    base::Log::exception("game server");
+    base::Log::exception("the game server could not answer " + std::string(path));
     return {.error = "the server failed", .status = 500};
   }
 }
