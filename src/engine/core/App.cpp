@@ -62,6 +62,7 @@ struct App::State {
   int frameRate = 60;
   bool paused = false;
   bool focused = true;
+  int picturesToShow = 0;  // while paused
   bool ownsData = false;
 };
 
@@ -124,8 +125,14 @@ void App::frame(float realSeconds) {
   World& world = World::get();
   if (state_->paused) {  // the device holds the game; only its events are heard
     tellSystems("device events", &System::onEvents);
+    if (state_->picturesToShow > 0) {
+      --state_->picturesToShow;
+      tellSystems("layout", &System::onLayout);
+      tellSystems("drawing", &System::onDraw);
+    }
     return;
   }
+  state_->picturesToShow = 0;
 
   Time::beginFrame(std::clamp(realSeconds, 0.0f, LONGEST_FRAME));
   base::Tasks::deliver();
@@ -180,6 +187,9 @@ void App::setPaused(bool paused) {
   World::get().tellAll("onPause", [&](Component& component) { component.onPause(paused); });
   eachSystem([&](System& system) { base::guarded("pause", [&] { system.onPause(paused); }); });
 }
+
+// Twice: the first may still go to a buffer of the old size.
+void App::showAgain() { state_->picturesToShow = 2; }
 
 void App::setFocused(bool focused) {
   if (state_->focused == focused) return;

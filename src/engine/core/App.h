@@ -53,6 +53,7 @@ class App {
 
   void setPaused(bool paused);  // the device's word, not the game's
   void setFocused(bool focused);
+  void showAgain();  // the window lost its picture; a paused game draws it again
 
   // The file's whole path, or an empty text when neither content folder has it.
   std::string contentFile(const std::string& path) const;

@@ -240,6 +240,10 @@ void Input::State::readWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       App::get().setFocused(true);
       break;
+    case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      App::get().showAgain();
+      break;
     default:
       break;
   }

@@ -59,6 +59,10 @@ TEST(App, KeepsTheOrderOfTheFrameAndTellsOfTheDevice) {
                                      "late", "layout", "draw"));
     game.app.setFocused(false);
     EXPECT_THAT(after(), ElementsAre("blur", "pause", "events"));
+    game.app.showAgain();  // another size under a window without the focus
+    EXPECT_THAT(after(), ElementsAre("events", "layout", "draw"));
+    EXPECT_THAT(after(), ElementsAre("events", "layout", "draw"));
+    EXPECT_THAT(after(), ElementsAre("events"));
     game.app.setFocused(true);
     EXPECT_THAT(std::exchange(heard, {}), ElementsAre("resume", "focus"));
     game.app.quit();
