@@ -1,6 +1,8 @@
 // The fades and changes of scene that a plain evening doesn't show.
 #include "engine/core/Assets.h"
 #include "engine/input/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
@@ -40,6 +42,17 @@ TEST_F(Transitions, AMapThatClosesWhileItOpensIsInTransitionUntilTheScreenIsBlac
   game.pass(0.4f);
   EXPECT_TRUE(transitions().CanStartTransition());
   EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Transitions, TheHeroFadesWithHisCamp) {
+  game.tap("Store");
+  EXPECT_TRUE(game.until(
+      "half a hero",
+      [] {
+        const float alpha = engine::CanvasGroup::at(*engine::UiRect::find(*GameRun::find("Hero"))).alpha;
+        return alpha > 0 && alpha < 1;
+      },
+      1));
 }
 
 TEST_F(Transitions, TheFirstTouchAfterAKeyCounts) {
