@@ -49,7 +49,8 @@ TEST_F(Transitions, TheHeroFadesWithHisCamp) {
   EXPECT_TRUE(game.until(
       "half a hero",
       [] {
-        const float alpha = engine::CanvasGroup::at(*engine::UiRect::find(*GameRun::find("Hero"))).alpha;
+        const engine::Object* hero = GameRun::find("Hero");
+        const float alpha = hero ? engine::CanvasGroup::at(*engine::UiRect::find(*hero)).alpha : 0;
         return alpha > 0 && alpha < 1;
       },
       1));
