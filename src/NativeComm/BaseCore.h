@@ -91,6 +91,7 @@ class BaseCore {
                                             std::vector<std::shared_ptr<storage2::BaseStorageProvider>> providers,
                                             bool isLegacyRW);
   storage2::Storage2& getStorage(const std::string& name);  // throws when there is none
+  bool isSaveLost() const;                                  // the latest one of any storage
   storage2::Storage2& getMiscStorage() { return getStorage(MISC_STORAGE_NAME); }
 
   void setActiveState(bool state);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <limits>
 #include <stdexcept>
 
@@ -81,6 +82,10 @@ Storage2& BaseCore::getStorage(const std::string& name) {
   Storage2** storage = encStorage_.find(name);
   if (!storage) throw std::runtime_error("No such storage: " + name);
   return **storage;
+}
+
+bool BaseCore::isSaveLost() const {
+  return std::any_of(storages_.begin(), storages_.end(), [](const auto& each) { return each->isSaveLost(); });
 }
 
 void BaseCore::setActiveState(bool state) {

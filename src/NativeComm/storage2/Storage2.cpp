@@ -261,6 +261,7 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
     const bool changed = text && !(medium->document == save.document && medium->serializedData == text);
     medium->document = save.document;
     medium->serializedData = text;
+    bool lost = false;
     if (changed && save.inFile) {
       try {
         if (medium->unreadable == save.document) BGTask::keepAside(save.path + save.document);
@@ -269,10 +270,12 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
       } catch (const std::exception& error) {
         base::Log::error("The storage '" + save.name + "' could not be saved: " + error.what());
         medium->serializedData.reset();  // the next commit tries again
+        lost = true;
       }
     }
-    CoreNativeBehaviour::run([self, inPrefs = save.inPrefs, document = save.document, text, changed, cb] {
+    CoreNativeBehaviour::run([self, inPrefs = save.inPrefs, document = save.document, text, changed, lost, cb] {
       if (!self) return;
+      self->isSaveLost_ = lost;
       if (inPrefs && changed) engine::Preferences::set(document, *text);
       if (cb) cb(text, changed);
     });

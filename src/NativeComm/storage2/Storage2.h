@@ -80,6 +80,8 @@ class Storage2 : public base::Referable {
   void commit();
   void forceCommit(bool resolve);  // also while commits are switched off
   virtual bool canLoadData() const { return !inCommit_ && !needsToCommit_ && !inDataLoad_; }
+  // The latest save found no place to stay: no room, or a folder that can't be written. The next commit tries again.
+  bool isSaveLost() const { return isSaveLost_; }
   void clearNeedsToCommitFlag() { needsToCommit_ = false; }
   void clearInCommitFlag() { inCommit_ = false; }
   bool hasWrongCommitIndex(int32_t index) const { return index != commitIndex_; }
@@ -117,6 +119,7 @@ class Storage2 : public base::Referable {
   bool needsToCommit_ = false;
   bool inDataLoad_ = false;
   bool postponeCheckInit_ = false;
+  bool isSaveLost_ = false;
 
  private:
   struct Medium;

@@ -1,5 +1,6 @@
 #include "ui/home/UIHomeScreen.h"
 
+#include "GCore/core/GCore.h"
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/UiRect.h"
@@ -32,6 +33,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
   type.field("buttonSound", &T::buttonSound_);
+  type.field("saveLostText", &T::saveLostText_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
   type.method("OnSkinsButtonPressed", &T::OnSkinsButtonPressed);
@@ -58,6 +60,13 @@ void UIHomeScreen::OnFocusGained() {
 void UIHomeScreen::OnFocusLost() {
   UIBaseMainScreen::OnFocusLost();
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+}
+
+// The log alone would let him play on and lose it all.
+void UIHomeScreen::onFrame() {
+  if (isWarned_ || !IsInteractable() || !kvlib::GCore::get().isSaveLost()) return;
+  isWarned_ = true;
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(saveLostText_.get(), true);
 }
 
 // --- buttons ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -31,6 +32,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
 
   void onStart() override;
+  void onFrame() override;
   void OnFocusGained() override;
   void OnFocusLost() override;
 
@@ -44,6 +46,8 @@ class UIHomeScreen : public UIBaseMainScreen {
   engine::Skeleton* hero_ = nullptr;
   engine::UiRect* homeOfferContainerPos_ = nullptr;
   std::string buttonSound_;
+  engine::LocalText saveLostText_;
+  bool isWarned_ = false;  // once a visit
 };
 
 }  // namespace KTV

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "NativeComm/storage2/Storage2.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -100,6 +101,20 @@ TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
   game.tap(message.object());  // anywhere
   game.pass(0.5f);
   EXPECT_FALSE(message.ErrorMessageScreenOpened());
+}
+
+TEST_F(Popups, WhoseProgressFindsNoPlaceIsToldAtHome) {
+  std::filesystem::remove_all(game.folder());
+  game.core().getMiscStorage().set("a", 1).forceCommit(false);
+  game.core().getMiscStorage().finishSaves();
+  game.pass(0.1f);
+  game.pass(0.5f);
+  EXPECT_TRUE(text(message, "Text").starts_with("Your progress can not be saved"));
+  for (const bool isTold : {true, false}) {  // once is enough
+    EXPECT_EQ(message.ErrorMessageScreenOpened(), isTold);
+    game.pass(4);
+  }
+  std::filesystem::create_directories(game.folder());
 }
 
 TEST_F(Popups, ALevelIsNotDisturbedByErrors) {
