@@ -82,7 +82,7 @@ class Play {
 
 // From the tap on a level to the hero in its scenery: at most 100 ms of processor time beside the prescribed waits,
 // whose frames are counted apart. Without a screen no pictures are read; on one, those that the build has prepared add
-// 2 ms to the first level, and what the system takes for 20 MB of fresh memory.
+// 2 ms to the first level, and what the system takes for 30 MB of fresh memory.
 void EnterLevel(benchmark::State& state) {
   Play play;
   const double start = processorSeconds();

@@ -4,9 +4,7 @@
 
 namespace engine {
 
-// A fresh page costs the driver time for each of its bytes, in the middle of the game: no higher than needed for the
-// highest picture that shares one.
-constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1088;
+constexpr int PAGE_SIZE = 2048;
 
 Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   const Pixels* levels = &picture.levels[static_cast<size_t>(skipped)];
@@ -39,7 +37,7 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
 // Its first corner is white.
 Atlas::Page Atlas::newPage() {
   std::unique_ptr<Texture> texture(
-      new Texture(PAGE_WIDTH, PAGE_HEIGHT, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
+      new Texture(PAGE_SIZE, PAGE_SIZE, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
   constexpr int SIDE = Texture::MIPMAP_GRID;
   const std::vector<uint8_t> white(SIDE * SIDE * 4, 255);
   texture->update(0, 0, SIDE, SIDE, white);
@@ -51,11 +49,11 @@ Atlas::Page Atlas::newPage() {
 bool Atlas::place(Page& page, int width, int height, int& x, int& y) {
   Shelf* best = nullptr;
   for (Shelf& shelf : page.shelves) {
-    const bool fits = shelf.height >= height && shelf.used + width <= PAGE_WIDTH;
+    const bool fits = shelf.height >= height && shelf.used + width <= PAGE_SIZE;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
   const bool wasteful = best && best->height > height * 3 / 2 + Texture::MIPMAP_GRID;
-  if ((!best || wasteful) && page.used + height <= PAGE_HEIGHT) {
+  if ((!best || wasteful) && page.used + height <= PAGE_SIZE) {
     best = &page.shelves.emplace_back(Shelf{page.used, height, 0});
     page.used += height;
   }
