@@ -35,6 +35,13 @@ class CloudStorage2Test : public StorageGame {
     told.clear();
     return storage;
   }
+  std::unique_ptr<CloudStorage2> signedOut() {
+    auto storage = make();
+    load(*storage, true);
+    storage->setUser(nullptr);
+    settle();
+    return storage;
+  }
   std::string cloudText(const std::string& id) { return cloud.gameOf("save", id).text.value_or("nothing"); }
   std::vector<std::string> takeTold() { return std::exchange(told, {}); }
 
@@ -74,10 +81,7 @@ TEST_F(CloudStorage2Test, WithoutACloudTheUserChangesNothing) {
 
 TEST_F(CloudStorage2Test, WhatWasPlayedBeforeTheFirstSignInMovesToThePlayer) {
   writeFile("st_save", R"({"a":1})");
-  auto storage = make();
-  load(*storage, true);
-  storage->setUser(nullptr);
-  settle();
+  auto storage = signedOut();
   storage->setUser(user("u"));
   settle();
   const std::string moved = R"({"a":1,"__mgrt__fi1963--":true})";
@@ -96,10 +100,7 @@ TEST_F(CloudStorage2Test, WhatWasPlayedBeforeTheFirstSignInMovesToThePlayer) {
 // The game holds its saves back while it starts; a crash must not cost a player who signs in meanwhile his progress.
 TEST_F(CloudStorage2Test, WhatMovesToThePlayerIsSavedAtOnce) {
   writeFile("st_save", R"({"a":1})");
-  auto storage = make();
-  load(*storage, true);
-  storage->setUser(nullptr);
-  settle();
+  auto storage = signedOut();
   storage->setCommitEnabled(false);
   storage->setUser(user("u"));
   settle();

@@ -156,7 +156,7 @@ const Sheet sheets[] = {
       {"open_card", {"idle", "lid"}, 8},
       {"open_new_card", {"idle", "lid"}, 8},
       {"lid", {"idle"}, 8}}},
-    {"brute", {}, {{"walk", {}, 8}, {"smash", {}, 8}, {"hit", {"walk"}, 8}, {"death", {}, 8}}},
+    {"brute", {}, {{"idle", {}, 8}, {"walk", {}, 8}, {"smash", {}, 8}, {"hit", {"walk"}, 8}, {"death", {}, 8}}},
 };
 INSTANTIATE_TEST_SUITE_P(All, ContactSheet, testing::ValuesIn(sheets),
                          [](const auto& info) { return std::string(info.param.rig); });
