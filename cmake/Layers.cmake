@@ -9,9 +9,11 @@ target_precompile_headers(common PRIVATE
 
 function(add_code target)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
-  target_compile_definitions(${target} PRIVATE GAME_ROOT="${CMAKE_SOURCE_DIR}" BUILD_ROOT="${CMAKE_BINARY_DIR}")
   target_link_libraries(${target} PRIVATE PkgConfig::LIBS ${BOX2D} Threads::Threads)
 endfunction()
+
+set_source_files_properties(src/base/Roots.cpp PROPERTIES
+  COMPILE_DEFINITIONS "GAME_ROOT=\"${CMAKE_SOURCE_DIR}\";BUILD_ROOT=\"${CMAKE_BINARY_DIR}\"")
 
 function(add_layers)
   set(folders ${FOLDERS})

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/FolderLock.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 
 // The whole game: its services in their order, its first scene, and the game core's end before theirs.
@@ -22,7 +23,7 @@ class Game {
     Returning,   // through the first levels as well: begins on the home screen
   };
   struct Options {
-    std::string content = GAME_ROOT "/content";
+    std::string content = base::gamePath("content");
     std::string data;  // the player's folder; empty: a new player, forgotten at the end
     Picture picture = Picture::Window;
     Save save = Save::AsItIs;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Files.h"
 #include "engine/core/Template.h"
@@ -14,7 +15,7 @@ TEST(Content, HasNoMistakes) {
     if (level == base::Log::Level::Error) problems.push_back(line);
   });
   {
-    engine::App app({.content = GAME_ROOT "/content"});
+    engine::App app({.content = base::gamePath("content")});
     app.start();
     for (const std::string& path : app.contentFiles("templates", ".json5")) engine::Template::find(path);
     for (const std::string& path : app.contentFiles("scenes", ".json5")) {

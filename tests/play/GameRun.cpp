@@ -5,6 +5,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Roots.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
@@ -200,7 +201,7 @@ bool GameRun::playLevel(bool fights) {
 
 void GameRun::savePicture(const std::string& name) {
   if (!isDrawn_) return;
-  const std::string folder = BUILD_ROOT "/pictures/play/";
+  const std::string folder = base::buildPath("pictures/play/");
   std::filesystem::create_directories(folder);
   Renderer::get()->savePicture(folder + name + ".png");
 }

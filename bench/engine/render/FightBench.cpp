@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/Random.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Object.h"
 #include "engine/core/Template.h"
@@ -31,7 +32,7 @@ Sprite& show(const std::string& picture, engine::Vec3 at, int order, Object* par
 // The fullest fight at dusk: all layers of the backdrop, 60 figures that move, explosions and lights. A software
 // renderer on eight cores has to reach 30 frames a second.
 void Fight(benchmark::State& state) {
-  engine::App app({.content = GAME_ROOT "/content"});
+  engine::App app({.content = base::gamePath("content")});
   auto& renderer = app.addSystem<engine::Renderer>(engine::Renderer::Options{.mode = engine::Renderer::Mode::Memory});
   Object& camera = Object::create("camera");
   camera.add<engine::Camera>();

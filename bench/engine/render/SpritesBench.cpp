@@ -4,6 +4,7 @@
 #include <chrono>
 #include <vector>
 
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Object.h"
 #include "engine/render/Camera.h"
@@ -64,7 +65,7 @@ class BareCalls {
 // The whole way of 5,000 sprites, from their components to the driver, beside the bare calls for the same triangles.
 // `ratio` may be 1.5 at most.
 void Submit5000Sprites(benchmark::State& state) {
-  engine::App app({.content = GAME_ROOT "/content"});
+  engine::App app({.content = base::gamePath("content")});
   auto& renderer = app.addSystem<engine::Renderer>(
       engine::Renderer::Options{.mode = engine::Renderer::Mode::Memory, .rasterise = false});
   engine::Object::create("camera").add<engine::Camera>().setSize(10);

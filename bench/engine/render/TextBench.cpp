@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Object.h"
 #include "engine/render/Camera.h"
@@ -11,7 +12,7 @@ namespace {
 using engine::Renderer;
 
 void LayOutACountdown(benchmark::State& state) {  // a label that changes with every frame
-  engine::App app({.content = GAME_ROOT "/content"});
+  engine::App app({.content = base::gamePath("content")});
   engine::TextLayout layout;
   int second = 0;
   for (auto _ : state) layout.set("02:45:" + std::to_string(++second), {}, {0, 0, 400, 100});
@@ -19,7 +20,7 @@ void LayOutACountdown(benchmark::State& state) {  // a label that changes with e
 BENCHMARK(LayOutACountdown)->Unit(benchmark::kMicrosecond);
 
 void DrawAHundredLabels(benchmark::State& state) {  // a full screen: well under a millisecond
-  engine::App app({.content = GAME_ROOT "/content"});
+  engine::App app({.content = base::gamePath("content")});
   app.addSystem<Renderer>(Renderer::Options{.mode = Renderer::Mode::Memory, .rasterise = false});
   engine::Object::create("eye").add<engine::Camera>();
   for (int i = 0; i < 100; ++i) engine::Object::create("label").add<engine::WorldText>().setText("Chapel Road 2-7");

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
@@ -13,7 +14,7 @@ namespace {
 using namespace engine;
 
 void crowd(benchmark::State& state) {
-  App app{{.content = GAME_ROOT "/content"}};
+  App app{{.content = base::gamePath("content")}};
   app.addSystem<Renderer>(Renderer::Options{.mode = Renderer::Mode::Memory, .rasterise = state.range(0) == 1});
   app.addSystem<Skeletons>();
   Object::create("eye").add<Camera>();

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
@@ -38,7 +39,7 @@ class Screens {
     app.frame(1.0f / 60);
   }
 
-  App app{{.content = GAME_ROOT "/content"}};
+  App app{{.content = base::gamePath("content")}};
   std::unique_ptr<Object> screen;
   std::vector<Object*> all;
 };

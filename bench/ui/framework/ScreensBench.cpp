@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
@@ -62,7 +63,7 @@ struct Hub {
     app.frame(1.0f / 60);
   }
 
-  engine::App app{{.content = GAME_ROOT "/content"}};
+  engine::App app{{.content = base::gamePath("content")}};
   std::unique_ptr<engine::Object> tree;
   KTV::ScreenManagerBase* manager;
   std::vector<KTV::ScreenBase*> screens;

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Files.h"
 #include "engine/render/ArtFolder.h"
@@ -25,7 +26,7 @@ std::string fileOf(const std::string& picture) {
 }
 
 AtlasBlock drawSvg(const std::string& picture, const std::string& svg, float scale, int skipped) {
-  static const PictureCache cache(BUILD_ROOT "/art");
+  static const PictureCache cache(base::buildPath("art"));
   AtlasBlock block = cache.load(picture, svg, scale, skipped);
   if (block.width) return block;
   const auto start = std::chrono::steady_clock::now();

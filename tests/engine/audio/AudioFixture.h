@@ -10,6 +10,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/App.h"
 #include "engine/core/Object.h"
@@ -39,7 +40,7 @@ class AudioTest : public testing::Test {
     });
     // The game's own assets need classes that this layer doesn't have.
     std::filesystem::create_directories(folder + "/sounds");
-    for (const auto& each : std::filesystem::directory_iterator(GAME_ROOT "/content/sounds"))
+    for (const auto& each : std::filesystem::directory_iterator(base::gamePath("content/sounds")))
       std::filesystem::create_directory_symlink(each, folder + "/sounds/" + each.path().filename().string());
     App::Options options;
     options.content = folder;

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 
 // A folder that goes with the test. In memory where the system has such a place: the game waits for the disk after
@@ -17,7 +18,7 @@ class TestFolder {
   TestFolder() = default;
   // With single files of the game's content: all of it needs classes that lower layers don't have.
   explicit TestFolder(std::initializer_list<const char*> files) {
-    for (const char* file : files) std::filesystem::copy_file(std::string(GAME_ROOT "/content/") + file, path_ / file);
+    for (const char* file : files) std::filesystem::copy_file(std::string(base::gamePath("content/")) + file, path_ / file);
   }
   ~TestFolder() { std::filesystem::remove_all(path_); }
   void write(const std::string& file, const std::string& text) const {

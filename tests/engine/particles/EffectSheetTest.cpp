@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Random.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
@@ -15,7 +16,7 @@ using namespace engine;
 TEST(EffectSheet, EveryEffectShowsAndComesToItsEnd) {
   constexpr float TIMES[] = {0.02f, 0.1f, 0.2f, 0.35f, 0.5f, 0.7f, 1, 1.5f};
   constexpr float CELL = 3.2f;
-  App app{{.content = GAME_ROOT "/content"}};
+  App app{{.content = base::gamePath("content")}};
   app.addSystem<Renderer>(Renderer::Options{.mode = Renderer::Mode::Memory});
   app.addSystem<Particles>();
   const std::vector<std::string> effects = app.contentFiles("templates/particles", ".json5");
@@ -40,7 +41,7 @@ TEST(EffectSheet, EveryEffectShowsAndComesToItsEnd) {
   camera.setBackground(Color::hex(0x7a5470));
   Renderer::get()->resize(static_cast<int>(columns * CELL * 60), static_cast<int>(rows * CELL * 60));
   app.frame(0);
-  Renderer::get()->savePicture(BUILD_ROOT "/sheet_effects.png");
+  Renderer::get()->savePicture(base::buildPath("sheet_effects.png"));
 
   for (ParticleSystem* system : systems) {
     system->play();

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
@@ -37,7 +38,7 @@ void aim(Skeleton& skeleton, float degrees) {
 // How every animation looks, frame by frame: for the eye. Pictures go to the build's folder, one for each rig.
 class ContactSheet : public testing::TestWithParam<Sheet> {
  protected:
-  App app{{.content = GAME_ROOT "/content"}};
+  App app{{.content = base::gamePath("content")}};
 };
 
 TEST_P(ContactSheet, EveryAnimationHasItsRow) {
@@ -99,11 +100,11 @@ TEST_P(ContactSheet, EveryAnimationHasItsRow) {
   camera.setBackground(Color::hex(0x7a5470));
   Renderer::get()->resize(static_cast<int>(WIDTH * PIXELS), static_cast<int>(camera.size() * 2 * PIXELS));
   app.frame(0);
-  Renderer::get()->savePicture(BUILD_ROOT "/sheet_" + std::string(sheet.rig) + ".png");
+  Renderer::get()->savePicture(base::buildPath("sheet_") + std::string(sheet.rig) + ".png");
 }
 
 TEST(Rigs, AllOfTheGameLoad) {
-  App app{{.content = GAME_ROOT "/content"}};
+  App app{{.content = base::gamePath("content")}};
   const int failures = Rig::failures();
   for (const std::string& rig : app.contentFiles("rigs", ".rig.json5")) Rig::get(rig);
   EXPECT_EQ(Rig::failures(), failures);

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "base/Roots.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Selectable.h"
 #include "tests/engine/ui/UiGame.h"
@@ -14,7 +15,7 @@ using namespace engine;
 namespace {
 
 std::string picture(const std::string& name) {
-  const std::string folder = BUILD_ROOT "/pictures/ui";
+  const std::string folder = base::buildPath("pictures/ui");
   std::filesystem::create_directories(folder);
   return folder + "/" + name + ".png";
 }

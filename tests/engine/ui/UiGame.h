@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
@@ -64,7 +65,7 @@ class UiGame {
     }
   }
 
-  engine::App app{{.content = GAME_ROOT "/content", .extraContent = GAME_ROOT "/tests/content/ui"}};
+  engine::App app{{.content = base::gamePath("content"), .extraContent = base::gamePath("tests/content/ui")}};
   engine::Renderer* renderer;
   engine::Input* input;
   engine::Ui* ui;

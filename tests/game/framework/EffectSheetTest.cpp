@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/core/Template.h"
 #include "engine/particles/Particles.h"
@@ -35,7 +36,7 @@ TEST(EffectsOfTheLevels, ShowAndReturnToTheirPools) {
   });
   base::seedSharedRandom(5);
   {
-    engine::App app{{.content = GAME_ROOT "/content"}};
+    engine::App app{{.content = base::gamePath("content")}};
     auto& renderer = app.addSystem<engine::Renderer>(
         engine::Renderer::Options{.mode = engine::Renderer::Mode::Memory, .width = 1280, .height = 720});
     app.addSystem<engine::Physics>();
@@ -68,7 +69,7 @@ TEST(EffectsOfTheLevels, ShowAndReturnToTheirPools) {
     grenade.setPosition({-6, 3});
     trail.StartTrail(grenade);
 
-    std::filesystem::create_directories(BUILD_ROOT "/pictures");
+    std::filesystem::create_directories(base::buildPath("pictures"));
     for (int frame = 0; frame < 60; ++frame) {
       const float time = static_cast<float>(frame) / 60;
       grenade.setPosition({-6 + 5 * time, 3 + 4 * time - 5 * time * time});
@@ -83,7 +84,7 @@ TEST(EffectsOfTheLevels, ShowAndReturnToTheirPools) {
       }
       app.frame(1.0f / 60);
       if (frame == 27 || frame == 36 || frame == 48) {
-        renderer.savePicture(BUILD_ROOT "/pictures/effects_" + std::to_string(frame) + ".png");
+        renderer.savePicture(base::buildPath("pictures/effects_") + std::to_string(frame) + ".png");
       }
     }
     for (auto* loop : loops) loop->StopAndDespawn(false);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/tween/Tweens.h"
 #include "game/framework/LongWait.h"
@@ -10,7 +11,7 @@ using testing::HasSubstr;
 
 TEST(LongWait, SaysWhatIsWaitedForEveryTenSecondsUntilItIsOver) {
   std::vector<std::string> lines;
-  engine::App app({.content = GAME_ROOT "/tests/content/none"});
+  engine::App app({.content = base::gamePath("tests/content/none")});
   app.addSystem<engine::Tweens>();
   app.start();
   base::Log::mute(true);

@@ -5,6 +5,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Roots.h"
 #include "engine/core/Assets.h"
 #include "game/framework/PoolManager.h"
 #include "tests/proving/ProvingGround.h"
@@ -20,7 +21,7 @@ TEST(ProvingGroundTest, AllServicesWorkTogether) {
   base::Clock::takeOver(1.8e9);
   {
     ProvingGround ground(engine::Renderer::Mode::Memory);
-    std::filesystem::create_directories(BUILD_ROOT "/pictures");
+    std::filesystem::create_directories(base::buildPath("pictures"));
     int sparks = 0, blood = 0, mostShots = 0;
     for (int frame = 1; frame <= 600; ++frame) {
       ground.app.frame(1.0f / 60);
@@ -28,7 +29,7 @@ TEST(ProvingGroundTest, AllServicesWorkTogether) {
       blood = std::max(blood, KTV::PoolManager::GetActivePoolSize("particles/Blood"));
       mostShots = std::max(mostShots, KTV::PoolManager::GetActivePoolSize("proving/Shot"));
       if (frame == 90 || frame == 420) {
-        ground.renderer.savePicture(BUILD_ROOT "/pictures/proving_" + std::to_string(frame) + ".png");
+        ground.renderer.savePicture(base::buildPath("pictures/proving_") + std::to_string(frame) + ".png");
       }
     }
     EXPECT_GT(sparks, 0);

@@ -6,6 +6,7 @@
 
 #include "GCore/core/LevelCompletedMapReward.h"
 #include "GCore/economy/BaseOffer.h"
+#include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -89,8 +90,8 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   game.pass(0.1f);
   EXPECT_TRUE(manager.IsScreenOpen(&home));  // until it takes off
   game.pass(0.4f);
-  std::filesystem::create_directories(BUILD_ROOT "/pictures/screens");
-  engine::Renderer::get()->savePicture(BUILD_ROOT "/pictures/screens/ChestFlight.png");
+  std::filesystem::create_directories(base::buildPath("pictures/screens"));
+  engine::Renderer::get()->savePicture(base::buildPath("pictures/screens/ChestFlight.png"));
   game.pass(1);
   EXPECT_EQ(changes, 1);
   EXPECT_TRUE(manager.IsScreenOnTop(&opening));

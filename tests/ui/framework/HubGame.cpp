@@ -1,5 +1,6 @@
 #include "tests/ui/framework/HubGame.h"
 
+#include "base/Roots.h"
 #include "engine/Systems.h"
 #include "engine/core/Template.h"
 #include "engine/render/Camera.h"
@@ -24,7 +25,7 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
 
 std::unique_ptr<engine::App> HubGame::startApp() {
   auto app = std::make_unique<engine::App>(engine::App::Options{
-      .content = GAME_ROOT "/content", .extraContent = std::getenv("HUB_CONTENT") ?: "", .data = folder()});
+      .content = base::gamePath("content"), .extraContent = std::getenv("HUB_CONTENT") ?: "", .data = folder()});
   engine::addSystems(*app, {.mode = mode_, .width = width_, .height = height_}, {.devices = false});
   app->start();
   return app;

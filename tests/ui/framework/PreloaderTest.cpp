@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "base/Roots.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -13,8 +14,8 @@ TEST(Preloader, ShowsHowFarTheStartIs) {
   engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/Preloader"));
   auto& preloader = *object.get<UIPreloaderScreen>();
   const auto picture = [](const char* name) {
-    std::filesystem::create_directories(BUILD_ROOT "/pictures/screens");
-    engine::Renderer::get()->savePicture(std::string(BUILD_ROOT "/pictures/screens/Preloader") + name + ".png");
+    std::filesystem::create_directories(base::buildPath("pictures/screens"));
+    engine::Renderer::get()->savePicture(std::string(base::buildPath("pictures/screens/Preloader")) + name + ".png");
   };
   const auto shown = [&] {
     std::string result;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/Log.h"
+#include "base/Roots.h"
 #include "engine/Systems.h"
 #include "engine/core/Template.h"
 #include "engine/render/Camera.h"
@@ -40,7 +41,7 @@ class ScreensGame {
   }
   void pass(float seconds) { frames(static_cast<int>(seconds * 60 + 0.5f)); }
 
-  engine::App app{{.content = GAME_ROOT "/content"}};
+  engine::App app{{.content = base::gamePath("content")}};
   std::vector<std::string> errors;
   std::vector<std::unique_ptr<engine::Object>> templates;
 };

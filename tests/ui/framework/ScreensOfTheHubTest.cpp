@@ -6,6 +6,7 @@
 #include <set>
 
 #include "GCore/core/InventoryInternal.h"
+#include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -154,7 +155,7 @@ TEST(HubPictures, OnAllScreens) {
     const char* name;
     int width, height;
   } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
-  const std::string folder = BUILD_ROOT "/pictures/screens/";
+  const std::string folder = base::buildPath("pictures/screens/");
   std::filesystem::create_directories(folder);
   HubGame game(HubGame::Mode::Memory);
   const char* only = std::getenv("SCREEN");

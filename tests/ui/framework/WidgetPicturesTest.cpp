@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -106,7 +107,7 @@ TEST(WidgetPictures, AtWork) {
   game.pass(0.3f);
   at("Balances/A").get<UIDotColorImagesContainer>()->Animate({}, false);
   game.pass(0.25f);
-  const std::string folder = BUILD_ROOT "/pictures/ui/";
+  const std::string folder = base::buildPath("pictures/ui/");
   std::filesystem::create_directories(folder);
   engine::Renderer::get()->savePicture(folder + "widgets.png");
   EXPECT_THAT(game.errors, testing::IsEmpty());

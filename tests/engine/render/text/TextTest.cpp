@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "../../core/TestGame.h"
+#include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -29,7 +30,7 @@ class TextTest : public testing::Test {
   explicit TextTest(Renderer::Mode mode = Renderer::Mode::Nothing) {
     std::filesystem::create_directories(game.app.options().content);
     for (const char* each : {"fonts.json5", "art"}) {
-      std::filesystem::create_symlink(std::string(GAME_ROOT "/content/") + each,
+      std::filesystem::create_symlink(std::string(base::gamePath("content/")) + each,
                                       game.app.options().content + "/" + each);
     }
     game.app.addSystem<Renderer>(Renderer::Options{.mode = mode, .width = WIDTH, .height = HEIGHT});
