@@ -3,7 +3,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
-#include "game/enemies/EnemyWeaponController.h"
+#include "game/enemies/weapons/EnemyWeaponController.h"
 
 namespace KTV {
 

@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyConfiguration.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
-#include "game/enemies/EnemyWeaponController.h"
+#include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/RandomUtils.h"
