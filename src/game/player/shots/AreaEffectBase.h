@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/player/shots/BulletBase.h"
+
+namespace KTV {
+
+// What hurts everything in some place: an explosion, burning ground. Begins in the moment in which it is spawned.
+class AreaEffectBase : public BulletBase {
+ public:
+  void OnSpawn() override;
+  // Of a template: lets it go off there, on behalf of what carried it.
+  void Release(const BulletBase& carrier, engine::Vec3 position) const;
+
+ protected:
+  friend void describe(engine::Type<AreaEffectBase>& type);
+  virtual void ApplyAreaEffect() = 0;
+  virtual void PlayExplosionSound();
+
+  std::string explosionSound_;
+};
+void describe(engine::Type<AreaEffectBase>& type);
+
+}  // namespace KTV
