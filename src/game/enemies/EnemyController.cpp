@@ -40,21 +40,21 @@ void EnemyController::onCreate() {
 }
 
 void EnemyController::Initialize(IEnemyKillListener* enemyKilledListener, EnemySpawnSource enemySpawnSource,
-                                 EnemyVisualDatabase* visualDatabase, WeakSpotPosition singleWeakSpotPosition) {
-  killListener_ = enemyKilledListener;
+                                 EnemyVisualDatabase* visualDatabase, KTV::WeakSpotPosition singleWeakSpotPosition) {
+  waveKillListener_ = enemyKilledListener;
   spawnSource_ = enemySpawnSource;
-  const EnemyAssetType type = enemyAsset_->EnemyAssetType();
+  const KTV::EnemyAssetType type = enemyAsset_->EnemyAssetType();
   totalHealth_ = health_ = SpawnDatabase::Instance()->GetAssetConfig(type).DamageConfig()->TotalHealth();
-  look_ = visualDatabase ? visualDatabase->GetEnemyVisualConfiguration(type) : nullptr;
-  if (look_) {
-    path_ = look_->GetNextPath();
-    skeletonAnimation_->setOrder(path_);
-    skeletonAnimation_->setColor(look_->CalculateShade(path_, visualDatabase->ShadeStep(),
+  visualConfiguration_ = visualDatabase ? visualDatabase->GetEnemyVisualConfiguration(type) : nullptr;
+  if (visualConfiguration_) {
+    pathSortingOrder_ = visualConfiguration_->GetNextPath();
+    skeletonAnimation_->setOrder(pathSortingOrder_);
+    skeletonAnimation_->setColor(visualConfiguration_->CalculateShade(pathSortingOrder_, visualDatabase->ShadeStep(),
                                                        visualDatabase->MinShadeMultiplier(),
                                                        visualDatabase->MaxShadeMultiplier()));
-    skeletonAnimation_->setSkin(look_->GetSkin());
-    skeletonAnimation_->tracks().setTimeScale(look_->TimeScale());
-    object().setScale(look_->SizeScale());
+    skeletonAnimation_->setSkin(visualConfiguration_->GetSkin());
+    skeletonAnimation_->tracks().setTimeScale(visualConfiguration_->TimeScale());
+    object().setScale(visualConfiguration_->SizeScale());
   }
   for (engine::Collider* collider : colliders_) collider->setEnabled(true);
   skeletonAnimation_->tracks().clear();
@@ -115,16 +115,16 @@ void EnemyController::TakeDamage(float damage, engine::Vec2 hitPosition) {
   for (engine::Collider* collider : colliders_) collider->setEnabled(false);
   tracks.setEmpty(3);
   const float fall = tracks.set(0, "death").animation().length() / std::max(0.1f, tracks.timeScale());
-  if (killListener_) killListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
-  killListener_ = nullptr;
+  if (waveKillListener_) waveKillListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
+  waveKillListener_ = nullptr;
   PoolManager::Despawn(object(), fall + restAfterDeath_);
 }
 
 void EnemyController::SuddenDeath() {
   if (!IsAlive()) return;
   health_ = 0;
-  if (killListener_) killListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
-  killListener_ = nullptr;
+  if (waveKillListener_) waveKillListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
+  waveKillListener_ = nullptr;
   PoolManager::Despawn(object());
 }
 
@@ -133,7 +133,7 @@ void EnemyController::OnAsyncSceneLoadStarted(SceneInfo& scene) { SuddenDeath();
 void EnemyController::OnDespawn() {
   health_ = 0;
   spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);
-  if (look_) look_->ReleasePath(std::exchange(path_, -1));
+  if (visualConfiguration_) visualConfiguration_->ReleasePath(std::exchange(pathSortingOrder_, -1));
 }
 
 std::optional<engine::RayHit> EnemyController::GetRaycastHitOnRandomBodyPart() const {

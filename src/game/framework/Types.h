@@ -55,13 +55,17 @@ class WPMove;
 // game/levels
 class ArenaRewardsInfo;
 class DefenseLevelController;
+class DetachParticlePosition;
 class DynamicPlayerBarriersInfo;
 class EndlessLevelController;
+class EnemyBodyPart;
 class GameplayAccuracyStats;
 class GameplayAimInputStats;
 class GameplayEndlessWalkDistanceStats;
+class GameplayKillStats;
 class GameplayStatsBase;
 class GroundInteractable;
+class InteractablesInfo;
 class Level;
 class LevelObjectiveBase;
 class RunningTutorialsInfo;
@@ -80,35 +84,57 @@ class World;
 
 // game/player
 class BoosterBase;
+class Bullet;
 class CardPropertyGlobalMultipliersInfo;
 class CardUpgradeInfoBase;
 class DodgeReaction;
+class EnemyDamageSourceVFXReactions;
+class ExplosionBase;
 class GearBase;
 class IFriendly;
 class Inventory;
+class IPlayerDamageSource;
 class LevelObstacle;
+class MeleeHitDetectorPerHit;
+class MeleeHitDetectorPerSecond;
 class PlayerBones;
 class PlayerControllerBase;
 class PlayerMovementBoundsInfo;
 class PlayerSkin;
 class PlayerStats;
+class SpawnedFriendliesInfo;
 class TrooperLoader;
 class VehicleBase;
 class WeaponBase;
 
 // game/enemies
+enum class EnemyWeaponType;
+class CommandSequenceExec;
+class CurrentBodyPartHealth;
 class EnemyAsset;
 class EnemyAssetLoader;
+class EnemyAttachmentSettings;
+class EnemyCommand;
 class EnemyController;
 class EnemyDamageConfig;
 class EnemyDamageControl;
 class EnemyDifficultyConfigurator;
+class EnemyGroupSoundActivation;
+class EnemyInteractableAnimations;
+class EnemyRandomRegister;
+class EnemyState;
+class EnemyStateExternalData;
+class EnemyVfxController;
 class EnemyVisualComponent;
 class EnemyVisualConfiguration;
 class EnemyVisualDatabase;
 class EnemyWeaponController;
+class EnemyWeaponDynamicBehaviour;
+class ExternalCommandsConfig;
+class ExternalStates;
 class IEnemyKillListener;
 class SpawnedEnemiesInfo;
+class WeakSpot;
 
 // ui
 enum class UIAssetType;

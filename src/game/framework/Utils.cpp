@@ -9,6 +9,18 @@
 
 namespace KTV {
 
+void describe(engine::Enum<PlayerTargetPosition>& names) {
+  using T = PlayerTargetPosition;
+  names.value("PlayerCenterGround", T::PlayerCenterGround);
+  names.value("PlayerHead", T::PlayerHead);
+  names.value("PlayerHeadSpider", T::PlayerHeadSpider);
+  names.value("PlayerCenterGroundWithCompensation", T::PlayerCenterGroundWithCompensation);
+}
+void describe(engine::Enum<CharacterFaceDirection>& names) {
+  names.value("Left", CharacterFaceDirection::Left);
+  names.value("Right", CharacterFaceDirection::Right);
+}
+
 namespace {
 
 // Buffers of both sizes. Those in use belong to whoever took them until they come back.

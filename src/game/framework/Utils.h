@@ -4,6 +4,7 @@
 #include <span>
 #include <string_view>
 
+#include "engine/core/Content.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
@@ -20,6 +21,8 @@ enum class PlayerTargetPosition {
   PlayerCenterGroundWithCompensation = 3,
 };
 enum class CharacterFaceDirection { Left = 0, Right = 1 };
+void describe(engine::Enum<PlayerTargetPosition>& names);
+void describe(engine::Enum<CharacterFaceDirection>& names);
 
 // Small helpers of the levels.
 class Utils {

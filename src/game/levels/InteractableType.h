@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Content.h"
+
 namespace KTV {
 
 // What part of what a hit target is.
@@ -29,5 +31,6 @@ enum class InteractableType {
   EnemyAttackNoAimAssist,
   EnvironmentInteractable,
 };
+void describe(engine::Enum<InteractableType>& names);
 
 }  // namespace KTV

@@ -1,0 +1,34 @@
+#include "game/enemies/looks/EnemyAnimationData.h"
+
+#include "engine/core/Type.h"
+
+namespace KTV {
+
+void describe(engine::Enum<EnemyAnimatonBlendMode>& names) {
+  using T = EnemyAnimatonBlendMode;
+  names.value("SetThenEmpty", T::SetThenEmpty);
+  names.value("SetThenHold", T::SetThenHold);
+  names.value("SetLoop", T::SetLoop);
+  names.value("Add", T::Add);
+  names.value("AddLoop", T::AddLoop);
+  names.value("SetEmptyThenAnimationThenHold", T::SetEmptyThenAnimationThenHold);
+  names.value("SetEmptyThenAnimationLoop", T::SetEmptyThenAnimationLoop);
+}
+void describe(engine::Type<EnemyAnimationData>& type) {
+  using T = EnemyAnimationData;
+  type.field("trackId", &T::trackId);
+  type.field("isMotionAnimation", &T::isMotionAnimation);
+  type.field("rootMotionCoefVector", &T::rootMotionCoefVector);
+  type.field("sequenceUnblockAnimationIdx", &T::sequenceUnblockAnimationIdx);
+  type.field("skipIfAlreadyPlaying", &T::skipIfAlreadyPlaying);
+  type.field("animationSequence", &T::animationSequence);
+}
+
+}  // namespace KTV
+
+void engine::ContentValue<KTV::EnemyAnimationDataSequence>::read(KTV::EnemyAnimationDataSequence& out,
+                                                                 const Content& in, Linker& linker) {
+  std::pair<std::string, KTV::EnemyAnimatonBlendMode> value;
+  ContentValue<decltype(value)>::read(value, in, linker);
+  out = {value.first, value.second};
+}
