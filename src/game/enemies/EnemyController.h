@@ -102,7 +102,7 @@ class EnemyController : public engine::Component,
   bool DisableCollidersBehindCeiling() const { return disableCollidersBehindCeiling_; }
   void ActivateAllColliders(bool activateColliders);
   void UpdateHasUsableColliders();
-  bool HasUsableColliders() const { return hasUsableColliders_; }
+  bool HasUsableColliders() const { return IsAlive(); }
   EnemyBodyPart* GetRandomEnemyBodyPart() const;  // one that can be shot; may be none
   std::optional<engine::RayHit> GetRaycastHitOnRandomBodyPart() const;
 
@@ -200,7 +200,6 @@ class EnemyController : public engine::Component,
   EnemyState* currentState_ = nullptr;
   EnemyCondition condition_ = EnemyCondition::Inactive;
   std::vector<std::vector<EnemyBodyPart*>> enemyBodyPartsByIndex_;
-  bool hasUsableColliders_ = false;
 
   EnemySpawnSource spawnSource_ = EnemySpawnSource::Wave;
   std::vector<base::Ref<IEnemyKillListener>> enemyKilledListeners_;
