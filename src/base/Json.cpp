@@ -32,10 +32,6 @@ const char* nameOf(Json::Kind kind) {
   throw JsonError(std::string("expected ") + wanted + ", found " + nameOf(found));
 }
 
-constexpr size_t STRING = static_cast<size_t>(Json::Kind::String);
-constexpr size_t LIST = static_cast<size_t>(Json::Kind::List);
-constexpr size_t OBJECT = static_cast<size_t>(Json::Kind::Object);
-
 }  // namespace
 
 // The table of an object's keys: linear probing, at most half full.
@@ -110,13 +106,25 @@ std::shared_ptr<Json::Node> Json::Node::copy() const {
   return result;
 }
 
-Json::Json(std::string value) : value_(std::make_shared<const std::string>(std::move(value))) {}
+Json::Json(std::string value) : kind_(Kind::String), shared_(std::make_shared<std::string>(std::move(value))) {}
+Json::Json(Kind kind, std::shared_ptr<Node> node) : kind_(kind), shared_(std::move(node)) {}
+Json::Json(const Json& other) = default;
+Json& Json::operator=(const Json& other) = default;
+Json::~Json() = default;
 
-Json Json::object() {
-  Json result;
-  result.value_.emplace<OBJECT>(std::make_shared<Node>());
-  return result;
+Json::Json(Json&& other) noexcept
+    : kind_(std::exchange(other.kind_, Kind::Null)), integer_(other.integer_), shared_(std::move(other.shared_)) {}
+
+Json& Json::operator=(Json&& other) noexcept {
+  if (this == &other) return *this;
+  const std::shared_ptr<void> before = std::move(shared_);  // may hold `other`
+  shared_ = std::move(other.shared_);
+  integer_ = other.integer_;
+  kind_ = std::exchange(other.kind_, Kind::Null);
+  return *this;
 }
+
+Json Json::object() { return {Kind::Object, std::make_shared<Node>()}; }
 
 Json Json::object(std::initializer_list<std::pair<std::string_view, Json>> entries) {
   Json result = object();
@@ -124,11 +132,7 @@ Json Json::object(std::initializer_list<std::pair<std::string_view, Json>> entri
   return result;
 }
 
-Json Json::list() {
-  Json result;
-  result.value_.emplace<LIST>(std::make_shared<Node>());
-  return result;
-}
+Json Json::list() { return {Kind::List, std::make_shared<Node>()}; }
 
 Json Json::list(std::initializer_list<Json> elements) {
   Json result = list();
@@ -138,36 +142,31 @@ Json Json::list(std::initializer_list<Json> elements) {
 
 Json::Node& Json::node(Kind wanted) {
   if (kind() != wanted) wrongKind(nameOf(wanted), kind());
-  return wanted == Kind::List ? *std::get<LIST>(value_) : *std::get<OBJECT>(value_);
+  return *static_cast<Node*>(shared_.get());
 }
 
 const Json::Node* Json::container() const {
-  if (isObject()) return std::get<OBJECT>(value_).get();
-  if (isList()) return std::get<LIST>(value_).get();
-  return nullptr;
+  return isObject() || isList() ? static_cast<const Node*>(shared_.get()) : nullptr;
 }
 
 bool Json::asBool() const {
   if (!isBool()) wrongKind("a boolean", kind());
-  return std::get<bool>(value_);
+  return integer_ != 0;
 }
 
 int64_t Json::asInt64() const {
-  if (kind() == Kind::Int32) return std::get<int32_t>(value_);
-  if (kind() != Kind::Int64) wrongKind("an integer", kind());
-  return std::get<int64_t>(value_);
+  if (!isInteger()) wrongKind("an integer", kind());
+  return integer_;
 }
 
 double Json::asDouble() const {
-  if (kind() == Kind::Double) return std::get<double>(value_);
-  if (kind() == Kind::Float) return std::get<float>(value_);
-  if (!isInteger()) wrongKind("a number", kind());
-  return static_cast<double>(asInt64());
+  if (!isNumber()) wrongKind("a number", kind());
+  return isInteger() ? static_cast<double>(integer_) : number_;
 }
 
 const std::string& Json::asString() const {
   if (!isString()) wrongKind("a text", kind());
-  return *std::get<STRING>(value_);
+  return *static_cast<const std::string*>(shared_.get());
 }
 
 size_t Json::size() const {
@@ -183,7 +182,7 @@ const std::vector<Json::Entry>& Json::entries() const {
 
 const Json* Json::find(std::string_view key) const {
   if (!isObject()) return nullptr;
-  const Node& node = *std::get<OBJECT>(value_);
+  const Node& node = *container();
   const size_t position = node.find(key);
   return position == Node::ABSENT ? nullptr : &node.entries[position].value;
 }
@@ -230,18 +229,14 @@ void Json::removeAt(size_t index) {
 Json Json::copy() const {
   const Node* node = container();
   if (!node) return *this;
-  Json result;
-  if (isList()) {
-    result.value_.emplace<LIST>(node->copy());
-  } else {
-    result.value_.emplace<OBJECT>(node->copy());
-  }
-  return result;
+  return {kind_, node->copy()};
 }
 
 bool Json::same(const Json& other) const {
-  if (isString() && other.isString()) return asString() == other.asString();
-  return value_ == other.value_;
+  if (kind_ != other.kind_) return false;
+  if (isString()) return asString() == other.asString();
+  if (container()) return shared_ == other.shared_;
+  return isNumber() && !isInteger() ? number_ == other.number_ : integer_ == other.integer_;
 }
 
 bool operator==(const Json& a, const Json& b) {

@@ -7,7 +7,6 @@
 #include <string>
 #include <string_view>
 #include <utility>
-#include <variant>
 #include <vector>
 
 namespace base {
@@ -30,24 +29,30 @@ class Json {
   struct Entry;
   struct Node;
 
-  Json() = default;
+  Json() {}
   Json(std::nullptr_t) {}
-  Json(bool value) : value_(value) {}
-  Json(int32_t value) : value_(value) {}
-  Json(int64_t value) : value_(value) {}
-  Json(long long value) : value_(static_cast<int64_t>(value)) {}
-  Json(float value) : value_(value) {}
-  Json(double value) : value_(value) {}
+  Json(bool value) : kind_(Kind::Bool), integer_(value) {}
+  Json(int32_t value) : kind_(Kind::Int32), integer_(value) {}
+  Json(int64_t value) : kind_(Kind::Int64), integer_(value) {}
+  Json(long long value) : Json(static_cast<int64_t>(value)) {}
+  Json(float value) : kind_(Kind::Float), number_(value) {}
+  Json(double value) : kind_(Kind::Double), number_(value) {}
   Json(const char* value) : Json(std::string(value)) {}
   Json(std::string_view value) : Json(std::string(value)) {}
   Json(std::string value);
+  // Out of line, for nearly every file of the game holds a Json. What was moved from is null.
+  Json(const Json& other);
+  Json(Json&& other) noexcept;
+  Json& operator=(const Json& other);
+  Json& operator=(Json&& other) noexcept;
+  ~Json();
 
   static Json object();
   static Json object(std::initializer_list<std::pair<std::string_view, Json>> entries);
   static Json list();
   static Json list(std::initializer_list<Json> elements);
 
-  Kind kind() const { return static_cast<Kind>(value_.index()); }
+  Kind kind() const { return kind_; }
   bool isNull() const { return kind() == Kind::Null; }
   bool isBool() const { return kind() == Kind::Bool; }
   bool isInteger() const { return kind() == Kind::Int32 || kind() == Kind::Int64; }
@@ -88,13 +93,17 @@ class Json {
   int line() const;
 
  private:
-  using Value = std::variant<std::monostate, bool, int32_t, int64_t, float, double, std::shared_ptr<const std::string>,
-                             std::shared_ptr<Node>, std::shared_ptr<Node>>;
+  Json(Kind kind, std::shared_ptr<Node> node);
   friend class JsonReader;
   Node& node(Kind wanted);
   const Node* container() const;
 
-  Value value_;
+  Kind kind_ = Kind::Null;
+  union {
+    int64_t integer_ = 0;  // also a truth value
+    double number_;
+  };
+  std::shared_ptr<void> shared_;  // a text that never changes, or the node of a list or an object
 };
 
 struct Json::Entry {

@@ -18,7 +18,8 @@ class Asset : public base::Referable {
   const TypeInfo& type() const { return *type_; }
 
   virtual void onCreate() {}   // after its own values were read; references to others are not filled yet
-  virtual void onEnable() {}   // everything is linked
+  virtual void onLinked() {}   // all references of all assets are filled; nobody is enabled yet
+  virtual void onEnable() {}
   virtual void onDisable() {}  // at the end of the process
 
  private:

@@ -18,6 +18,7 @@ struct Store {
   std::vector<Asset*> named;
   std::unordered_map<std::string, Asset*> byName;
   int failures = 0;
+  uint32_t version = 1;
 };
 Store& store() {
   static Store& assets = *new Store;
@@ -55,6 +56,7 @@ class AssetFile {
 
   void keep() {  // it could be read whole
     Store& assets = store();
+    ++assets.version;
     for (size_t i = 0; i < named_.size(); ++i) assets.byName[names_[i]] = named_[i];
     assets.named.insert(assets.named.end(), named_.begin(), named_.end());
     for (Entry& entry : entries_) assets.owned.push_back(std::move(entry.asset));
@@ -109,8 +111,8 @@ class AssetFile {
     void* self = type.self(*entry.self);
     for (const TypeInfo::Field& field : type.fields()) {
       if (std::find(entry.given.begin(), entry.given.end(), &field) != entry.given.end()) continue;
-      if (field.wire) field.wire(self, nullptr);
-      if (!field.missing || !field.missing(self)) continue;
+      if (field.wireValue) field.wire(self, nullptr);
+      if (!field.missingValue || !field.missing(self)) continue;
       const base::Json none;
       Content{none, file_, entry.line}.fail(type.name() + " needs '" + field.name + "'");
     }
@@ -141,12 +143,14 @@ void Assets::loadAll() {
     const bool filled = base::guarded("asset", [&] { file->fill(); });
     if (!linked || !filled) ++assets.failures;
   }
+  for (const auto& asset : assets.owned) base::guarded(place(*asset, "onLinked"), [&] { asset->onLinked(); });
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onEnable"), [&] { asset->onEnable(); });
 }
 
 void Assets::unloadAll() {
   Store& assets = store();
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onDisable"), [&] { asset->onDisable(); });
+  ++assets.version;
   assets.byName.clear();
   assets.named.clear();
   assets.owned.clear();
@@ -159,6 +163,7 @@ Asset* Assets::find(std::string_view name) {
 }
 
 const std::vector<Asset*>& Assets::all() { return store().named; }
+uint32_t Assets::version() { return store().version; }
 int Assets::failures() { return store().failures; }
 
 }  // namespace engine

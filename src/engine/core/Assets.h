@@ -16,6 +16,7 @@ class Assets {
   static void unloadAll();  // disables and destroys them
   static Asset* find(std::string_view name);
   static const std::vector<Asset*>& all();
+  static uint32_t version();  // another one whenever assets came or went
   // Those whose files failed to load; the test that loads all content wants none.
   static int failures();
 

@@ -200,7 +200,7 @@ Curve readCurve(const Content& in) {
 void readFields(const TypeInfo& type, void* self, const Content& in, Linker& linker) {
   for (const auto& entry : in.fields()) fieldFor(type, in, entry).read(self, in.of(entry), linker);
   for (const TypeInfo::Field& field : type.fields()) {
-    if (field.missing && !in.value.has(field.name)) in.fail(type.name() + " needs '" + field.name + "'");
+    if (field.missingValue && !in.value.has(field.name)) in.fail(type.name() + " needs '" + field.name + "'");
   }
 }
 

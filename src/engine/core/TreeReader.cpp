@@ -165,7 +165,7 @@ void TreeReader::readComponent(Component& component, const Content& in) {
     }
     const TypeInfo::Field& field = detail::fieldFor(type, in, entry);
     field.read(type.self(component), in.of(entry), *linker_);
-    if (field.wire || field.missing) tree_.given.emplace(&component, &field);
+    if (field.wireValue || field.missingValue) tree_.given.emplace(&component, &field);
   }
 }
 
@@ -174,11 +174,11 @@ void TreeReader::fill(Component& component) {
   void* self = type.self(component);
   for (const TypeInfo::Field& field : type.fields()) {
     const bool given = tree_.given.count({&component, &field});
-    if (field.wire && !given) {
+    if (field.wireValue && !given) {
       field.wire(self, &component.object());
       tree_.wired.emplace(&component, &field);
     }
-    if (field.missing && !given && field.missing(self)) {
+    if (field.missingValue && !given && field.missing(self)) {
       const base::Json none;
       Content{none, file_, lines_[&component]}.fail(type.name() + " on '" + component.object().name() + "' needs '" +
                                                     field.name + "'");

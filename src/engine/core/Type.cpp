@@ -73,6 +73,32 @@ void TypeInfo::add(const TypeInfo& (*type)(), const TypeInfo& described) {
   if (!fresh && it->second != &info) base::Log::error("two classes are registered as '" + info.name() + "'");
 }
 
+void TypeInfo::Field::read(void* self, const Content& in, Linker& linker) const {
+  readProperty ? readProperty(at(self), in, linker) : readValue(at(self), in, linker);
+}
+
+void TypeInfo::Field::copy(const void* from, void* to, const Remap& remap) const {
+  copyProperty ? copyProperty(at(from), at(to), remap) : copyValue(at(from), at(to), remap);
+}
+
+TypeInfo::Field& TypeInfo::addField(std::string name, std::ptrdiff_t offset) {
+  Field field;
+  field.name = std::move(name);
+  field.offset = offset;
+  for (Field& each : fields_) {
+    if (each.name == field.name) return each = std::move(field);
+  }
+  return fields_.emplace_back(std::move(field));
+}
+
+void TypeInfo::addFields(const TypeInfo& from, std::ptrdiff_t offset) {
+  for (const Field& each : from.fields_) {
+    Field& added = addField(each.name, 0);
+    added = each;
+    added.offset += offset;
+  }
+}
+
 Asset* detail::onlyAsset(const std::function<bool(Asset&)>& take) {
   Asset* result = nullptr;
   for (Asset* asset : Assets::all()) {
@@ -82,6 +108,8 @@ Asset* detail::onlyAsset(const std::function<bool(Asset&)>& take) {
   }
   return result;
 }
+
+uint32_t detail::assetsVersion() { return Assets::version(); }
 
 void Binding::operator()() const {
   Component* target = target_.get();

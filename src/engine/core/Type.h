@@ -1,11 +1,14 @@
 #pragma once
 
+#include <bit>
+#include <cstddef>
 #include <functional>
 #include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Asset.h"
@@ -30,12 +33,26 @@ enum class Hook : uint16_t {
 // The fields and methods of one class: for loading from content, copying templates and binding clicks by name.
 class TypeInfo {
  public:
+  // Works on an object's address. What it does depends on the kind of the value alone, so that classes share it.
   struct Field {
     std::string name;
-    std::function<void(void* self, const Content& in, Linker& linker)> read;
-    std::function<void(const void* from, void* to, const Remap& remap)> copy;
-    std::function<void(void* self, Object* own)> wire;  // fills what content left out; may be none
-    std::function<bool(const void* self)> missing;      // of a required one: whether it still holds nothing
+    std::ptrdiff_t offset = 0;  // of the value within the object
+    void (*readValue)(void* value, const Content& in, Linker& linker) = nullptr;
+    void (*copyValue)(const void* from, void* to, const Remap& remap) = nullptr;
+    void (*wireValue)(void* value, Object* own) = nullptr;  // fills what content left out; may be none
+    bool (*missingValue)(const void* value) = nullptr;      // of a required one: whether it still holds nothing
+    // Instead of the first two, for a value behind methods.
+    std::function<void(void* self, const Content& in, Linker& linker)> readProperty;
+    std::function<void(const void* from, void* to, const Remap& remap)> copyProperty;
+
+    void read(void* self, const Content& in, Linker& linker) const;
+    void copy(const void* from, void* to, const Remap& remap) const;
+    void wire(void* self, Object* own) const { wireValue(at(self), own); }
+    bool missing(const void* self) const { return missingValue(at(self)); }
+
+   private:
+    void* at(void* self) const { return static_cast<char*>(self) + offset; }
+    const void* at(const void* self) const { return static_cast<const char*>(self) + offset; }
   };
   struct Method {
     std::string name;
@@ -70,6 +87,9 @@ class TypeInfo {
   template <class T>
   friend const TypeInfo& typeOf();
 
+  Field& addField(std::string name, std::ptrdiff_t offset);  // in place of one of that name: classes may describe anew
+  void addFields(const TypeInfo& from, std::ptrdiff_t offset);
+
   std::string name_;
   std::vector<Field> fields_;
   std::vector<Method> methods_;
@@ -84,12 +104,17 @@ namespace detail {
 // The field that a key of content names; fails with the known ones.
 const TypeInfo::Field& fieldFor(const TypeInfo& type, const Content& in, const base::Json::Entry& entry);
 Asset* onlyAsset(const std::function<bool(Asset&)>& take);  // the only one that is taken, or none
-template <class M>
-struct MemberOf;
-template <class C, class F>
-struct MemberOf<F C::*> {
-  using Value = F;
-};
+uint32_t assetsVersion();
+// Found once, not for each field that wants it.
+template <class T>
+T* onlyAsset() {
+  static T* found = nullptr;
+  static uint32_t version = 0;
+  if (std::exchange(version, assetsVersion()) == assetsVersion()) return found;
+  T* candidate = nullptr;
+  const bool only = onlyAsset([&candidate](Asset& asset) { return take(asset, candidate); });
+  return found = only ? candidate : nullptr;
+}
 template <class T>
 struct Pointee;
 template <class T>
@@ -106,6 +131,61 @@ struct Pointee<std::vector<T*>> {
 };
 }  // namespace detail
 
+// What content may leave out of a field of the kind F, and who fills it then.
+template <class F>
+class FieldSetup {
+ public:
+  explicit FieldSetup(TypeInfo::Field& field) : field_(field) {}
+
+  // Rules for a reference that content leaves out.
+  FieldSetup& fromOwnObject() {
+    return wire([](void* value, Object* own) {
+      if (F& out = to(value); !out) out = own->get<typename detail::Pointee<F>::Target>();
+    });
+  }
+  FieldSetup& fromParents() {
+    return wire([](void* value, Object* own) {
+      if (F& out = to(value); !out) out = own->getInParents<typename detail::Pointee<F>::Target>();
+    });
+  }
+  FieldSetup& fromChildren() {  // the first one, itself first; a list takes all. Inactive ones count
+    return wire([](void* value, Object* own) {
+      F& out = to(value);
+      if constexpr (requires { out.push_back(nullptr); }) {
+        if (out.empty()) out = own->allInChildren<typename detail::Pointee<F>::Target>();
+      } else {
+        if (!out) out = own->getInChildren<typename detail::Pointee<F>::Target>();
+      }
+    });
+  }
+  FieldSetup& onlyAsset() {  // the only shared asset of that type
+    return wire([](void* value, Object*) {
+      if (F& out = to(value); !out) out = detail::onlyAsset<typename detail::Pointee<F>::Target>();
+    });
+  }
+  FieldSetup& required() {  // an error unless content or a rule above gives it
+    field_.missingValue = [](const void* address) {
+      const F& value = *static_cast<const F*>(address);
+      if constexpr (requires { value.empty(); }) {
+        return value.empty();
+      } else if constexpr (!std::is_arithmetic_v<F> && requires { static_cast<bool>(value); }) {
+        return !static_cast<bool>(value);
+      } else {
+        return true;  // only content can give it
+      }
+    };
+    return *this;
+  }
+
+ private:
+  static F& to(void* value) { return *static_cast<F*>(value); }
+  FieldSetup& wire(void (*fill)(void* value, Object* own)) {
+    field_.wireValue = fill;
+    return *this;
+  }
+  TypeInfo::Field& field_;
+};
+
 // Handed to a class's describe() function to fill its table:
 //
 //   void describe(engine::Type<Preloader>& type) { type.field("image", &Preloader::image_).fromOwnObject(); }
@@ -115,93 +195,31 @@ class Type {
  public:
   explicit Type(TypeInfo& info) : info_(info) {}
 
-  template <class F>
-  class FieldSetup {
-   public:
-    FieldSetup(TypeInfo::Field& field, F T::*member) : field_(field), member_(member) {}
-    // Rules for a reference that content leaves out.
-    FieldSetup& fromOwnObject() {
-      return wire([](Object* own, auto& out) { out = own->get<std::remove_reference_t<decltype(*out)>>(); });
-    }
-    FieldSetup& fromParents() {
-      return wire([](Object* own, auto& out) { out = own->getInParents<std::remove_reference_t<decltype(*out)>>(); });
-    }
-    FieldSetup& fromChildren() {  // the first one, itself first; a list takes all. Inactive ones count
-      if constexpr (requires(F & f) { f.push_back(nullptr); }) {
-        field_.wire = [member = member_](void* self, Object* own) {
-          auto& out = static_cast<T*>(self)->*member;
-          if (out.empty()) out = own->allInChildren<typename detail::Pointee<F>::Target>();
-        };
-        return *this;
-      } else {
-        return wire(
-            [](Object* own, auto& out) { out = own->getInChildren<std::remove_reference_t<decltype(*out)>>(); });
-      }
-    }
-    FieldSetup& onlyAsset() {  // the only shared asset of that type
-      return wire([](Object*, auto& out) {
-        using Target = std::remove_reference_t<decltype(*out)>;
-        Target* found = nullptr;
-        const bool only = detail::onlyAsset([&found](Asset& asset) { return detail::take(asset, found); });
-        out = only ? found : nullptr;
-      });
-    }
-    FieldSetup& required() {  // an error unless content or a rule above gives it
-      field_.missing = [member = member_](const void* self) {
-        const F& value = static_cast<const T*>(self)->*member;
-        if constexpr (requires { value.empty(); }) {
-          return value.empty();
-        } else if constexpr (!std::is_arithmetic_v<F> && requires { static_cast<bool>(value); }) {
-          return !static_cast<bool>(value);
-        } else {
-          return true;  // only content can give it
-        }
-      };
-      return *this;
-    }
-
-   private:
-    template <class Fill>
-    FieldSetup& wire(Fill fill) {
-      field_.wire = [member = member_, fill](void* self, Object* own) {
-        auto& out = static_cast<T*>(self)->*member;
-        if (!out) fill(own, out);
-      };
-      return *this;
-    }
-    TypeInfo::Field& field_;
-    F T::*member_;
-  };
-
   template <class F, class C>
   FieldSetup<F> field(std::string name, F C::*member) {
-    F T::*own = member;
-    TypeInfo::Field field;
-    field.name = std::move(name);
-    field.read = [own](void* self, const Content& in, Linker& linker) {
-      ContentValue<F>::read(static_cast<T*>(self)->*own, in, linker);
+    TypeInfo::Field& field = info_.addField(std::move(name), offsetOf(member));
+    field.readValue = [](void* value, const Content& in, Linker& linker) {
+      ContentValue<F>::read(*static_cast<F*>(value), in, linker);
     };
-    field.copy = [own](const void* from, void* to, const Remap& remap) {
-      ContentValue<F>::copy(static_cast<const T*>(from)->*own, static_cast<T*>(to)->*own, remap);
+    field.copyValue = [](const void* from, void* to, const Remap& remap) {
+      ContentValue<F>::copy(*static_cast<const F*>(from), *static_cast<F*>(to), remap);
     };
-    return FieldSetup<F>(add(std::move(field)), own);
+    return FieldSetup<F>(field);
   }
 
   // A value that is kept through a pair of methods instead of a member. V must not hold references.
   template <class G, class S>
   Type& property(std::string name, G (T::*getter)() const, void (T::*setter)(S)) {
     using V = std::decay_t<S>;
-    TypeInfo::Field field;
-    field.name = std::move(name);
-    field.read = [setter](void* self, const Content& in, Linker& linker) {
+    TypeInfo::Field& field = info_.addField(std::move(name), 0);
+    field.readProperty = [setter](void* self, const Content& in, Linker& linker) {
       V value{};
       ContentValue<V>::read(value, in, linker);
       (static_cast<T*>(self)->*setter)(value);
     };
-    field.copy = [getter, setter](const void* from, void* to, const Remap&) {
+    field.copyProperty = [getter, setter](const void* from, void* to, const Remap&) {
       (static_cast<T*>(to)->*setter)((static_cast<const T*>(from)->*getter)());
     };
-    add(std::move(field));
     return *this;
   }
 
@@ -229,15 +247,7 @@ class Type {
   Type& base() {
     static_assert(std::is_base_of_v<B, T>);
     const TypeInfo& from = typeOf<B>();
-    for (const TypeInfo::Field& each : from.fields_) {
-      TypeInfo::Field field = each;
-      field.read = [read = each.read](void* self, const Content& in, Linker& linker) { read(up<B>(self), in, linker); };
-      field.copy = [copy = each.copy](const void* from, void* to, const Remap& remap) {
-        copy(static_cast<const B*>(static_cast<const T*>(from)), up<B>(to), remap);
-      };
-      if (each.wire) field.wire = [wire = each.wire](void* self, Object* own) { wire(up<B>(self), own); };
-      add(std::move(field));
-    }
+    info_.addFields(from, offsetOfBase<B>());
     for (const TypeInfo::Method& each : from.methods_) {
       info_.methods_.push_back(
           {each.name, [call = each.call](void* self, const base::Json& argument) { call(up<B>(self), argument); }});
@@ -249,18 +259,7 @@ class Type {
   // Takes over the table of a record that the object holds, as if its fields were the object's own.
   template <class R, class C>
   Type& part(R C::*member) {
-    R T::*own = member;
-    for (const TypeInfo::Field& each : typeOf<R>().fields_) {
-      TypeInfo::Field field;
-      field.name = each.name;
-      field.read = [own, read = each.read](void* self, const Content& in, Linker& linker) {
-        read(&(static_cast<T*>(self)->*own), in, linker);
-      };
-      field.copy = [own, copy = each.copy](const void* from, void* to, const Remap& remap) {
-        copy(&(static_cast<const T*>(from)->*own), &(static_cast<T*>(to)->*own), remap);
-      };
-      add(std::move(field));
-    }
+    info_.addFields(typeOf<R>(), offsetOf(member));
     return *this;
   }
 
@@ -275,12 +274,16 @@ class Type {
   static void* up(void* self) {
     return static_cast<B*>(static_cast<T*>(self));
   }
-  TypeInfo::Field& add(TypeInfo::Field field) {
-    for (TypeInfo::Field& each : info_.fields_) {  // a derived class may describe a field anew
-      if (each.name == field.name) return each = std::move(field);
-    }
-    info_.fields_.push_back(std::move(field));
-    return info_.fields_.back();
+  // A member pointer is the member's offset in its class.
+  template <class F, class C>
+  static std::ptrdiff_t offsetOf(F C::*member) {
+    F T::*own = member;
+    return std::bit_cast<std::ptrdiff_t>(own);
+  }
+  template <class B>
+  static std::ptrdiff_t offsetOfBase() {
+    constexpr std::uintptr_t PLACE = 1 << 16;  // any object's address, for no object is touched
+    return static_cast<char*>(up<B>(reinterpret_cast<void*>(PLACE))) - reinterpret_cast<char*>(PLACE);
   }
   TypeInfo& info_;
 };
