@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 #include "base/Log.h"
 #include "engine/core/App.h"
+#include "engine/core/Checked.h"
 #include "engine/core/Files.h"
 #include "engine/core/Type.h"
 
@@ -63,8 +65,13 @@ class AssetFile {
   }
 
   void link() { linker_.link(); }
-  void fill() const {
-    for (const Entry& entry : entries_) fill(entry);
+  void inherit(const std::vector<std::unique_ptr<AssetFile>>& files) {
+    for (Entry& entry : entries_) inherit(entry, files);
+  }
+  bool fill() const {
+    bool filled = true;
+    for (const Entry& entry : entries_) filled &= base::guarded("asset", [&] { fill(entry); });
+    return filled;
   }
 
  private:
@@ -73,6 +80,12 @@ class AssetFile {
     Asset* self;
     int line;
     std::vector<const TypeInfo::Field*> given;
+    Asset* used = nullptr;  // whose values it takes where it has none of its own
+    bool isInherited = false;
+
+    bool gives(const TypeInfo::Field& field) const {
+      return std::find(given.begin(), given.end(), &field) != given.end();
+    }
   };
 
   Asset& read(const Content& in, const std::string& name, std::string_view without = "") {
@@ -99,6 +112,15 @@ class AssetFile {
     const size_t index = entries_.size();
     entries_.push_back({std::move(made), &asset, values.line, {}});
     for (const auto& entry : values.fields()) {
+      if (entry.key == "use") {
+        linker_.refer(values.of(entry), type->name(), [this, index, type](base::Referable& candidate) {
+          auto* used = dynamic_cast<Asset*>(&candidate);
+          if (!used || &used->type() != type) return false;
+          entries_[index].used = used;
+          return true;
+        });
+        continue;
+      }
       const TypeInfo::Field& field = detail::fieldFor(*type, values, entry);
       field.read(type->self(asset), values.of(entry), linker_);
       entries_[index].given.push_back(&field);
@@ -106,16 +128,37 @@ class AssetFile {
     return asset;
   }
 
+  static void inherit(Entry& entry, const std::vector<std::unique_ptr<AssetFile>>& files) {
+    if (!entry.used || std::exchange(entry.isInherited, true)) return;
+    for (const auto& file : files) {  // what it uses may use another one itself
+      for (Entry& other : file->entries_) {
+        if (other.self == entry.used) inherit(other, files);
+      }
+    }
+    const TypeInfo& type = entry.self->type();
+    for (const TypeInfo::Field& field : type.fields()) {
+      if (!entry.gives(field)) field.copy(type.self(*entry.used), type.self(*entry.self), Remap());
+    }
+  }
+
   void fill(const Entry& entry) const {
     const TypeInfo& type = entry.self->type();
     void* self = type.self(*entry.self);
     for (const TypeInfo::Field& field : type.fields()) {
-      if (std::find(entry.given.begin(), entry.given.end(), &field) != entry.given.end()) continue;
-      if (field.wireValue) field.wire(self, nullptr);
-      if (!field.missingValue || !field.missing(self)) continue;
-      const base::Json none;
-      Content{none, file_, entry.line}.fail(type.name() + " needs '" + field.name + "'");
+      if (field.wireValue && !entry.gives(field)) field.wire(self, nullptr);
     }
+    for (const TypeInfo::Field& field : type.fields()) {
+      if (entry.used || entry.gives(field) || !field.missingValue) continue;
+      if (field.missing(self)) fail(entry, " needs '" + field.name + "'");
+    }
+    const auto* checked = dynamic_cast<const Checked*>(entry.self);
+    const std::string fault = checked ? checked->fault() : "";
+    if (!fault.empty()) fail(entry, ": " + fault);
+  }
+
+  [[noreturn]] void fail(const Entry& entry, const std::string& what) const {
+    const base::Json none;
+    Content{none, file_, entry.line}.fail(entry.self->type().name() + what);
   }
 
   std::string name_, file_;
@@ -138,11 +181,15 @@ void Assets::loadAll() {
     }
   }
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onCreate"), [&] { asset->onCreate(); });
+  std::set<const AssetFile*> broken;
   for (const auto& file : files) {
-    const bool linked = base::guarded("asset", [&] { file->link(); });
-    const bool filled = base::guarded("asset", [&] { file->fill(); });
-    if (!linked || !filled) ++assets.failures;
+    if (!base::guarded("asset", [&] { file->link(); })) broken.insert(file.get());
   }
+  for (const auto& file : files) file->inherit(files);
+  for (const auto& file : files) {
+    if (!file->fill()) broken.insert(file.get());
+  }
+  assets.failures += static_cast<int>(broken.size());
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onLinked"), [&] { asset->onLinked(); });
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onEnable"), [&] { asset->onEnable(); });
 }

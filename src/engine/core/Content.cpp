@@ -71,9 +71,22 @@ const std::vector<base::Json::Entry>& Content::fields() const {
   return value.entries();
 }
 
+// Where only one class of assets can stand, its fields may be written without the class's name.
+static base::Json withClass(const base::Json& written, const std::string& wanted) {
+  const auto isAsset = [](const std::string& name) {
+    const TypeInfo* type = TypeInfo::find(name);
+    return type && type->isAsset();
+  };
+  if (!isAsset(wanted) || (written.size() == 1 && isAsset(written.entries()[0].key))) return written;
+  base::Json result = base::Json::object();
+  result.set(wanted, written);
+  return result;
+}
+
 void Linker::refer(const Content& in, std::string wanted, Take take) {
   if (assets && in.value.isObject()) {
-    Asset& asset = assets->make(in);
+    const base::Json written = withClass(in.value, wanted);
+    Asset& asset = assets->make({written, in.file, in.line});
     if (!take(asset)) in.fail(asset.type().name() + " is no " + wanted);
     return;
   }

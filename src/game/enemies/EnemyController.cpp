@@ -6,8 +6,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
-#include "game/enemies/EnemyConfiguration.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/health/EnemyDamageConfig.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/RandomUtils.h"
@@ -50,8 +50,8 @@ void EnemyController::Initialize(IEnemyKillListener* enemyKilledListener, EnemyS
     pathSortingOrder_ = visualConfiguration_->GetNextPath();
     skeletonAnimation_->setOrder(pathSortingOrder_);
     skeletonAnimation_->setColor(visualConfiguration_->CalculateShade(pathSortingOrder_, visualDatabase->ShadeStep(),
-                                                       visualDatabase->MinShadeMultiplier(),
-                                                       visualDatabase->MaxShadeMultiplier()));
+                                                                      visualDatabase->MinShadeMultiplier(),
+                                                                      visualDatabase->MaxShadeMultiplier()));
     skeletonAnimation_->setSkin(visualConfiguration_->GetSkin());
     skeletonAnimation_->tracks().setTimeScale(visualConfiguration_->TimeScale());
     object().setScale(visualConfiguration_->SizeScale());

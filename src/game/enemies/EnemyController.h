@@ -67,7 +67,7 @@ class EnemyController : public engine::Component,
   engine::Skeleton* SkeletonAnimation() const { return skeletonAnimation_; }
   SpawnedEnemiesInfo* SpawnedInfo() const { return spawnedEnemiesInfo_; }
   KTV::EnemyRandomRegister* EnemyRandomRegister() const { return enemyRandomRegister_; }  // may be none
-  EnemyCommand* GetExternalEnemyCommand(const EnemyCommand& source) const;                // what a placeholder stands for
+  EnemyCommand* GetExternalEnemyCommand(const EnemyCommand& source) const;  // what a placeholder stands for
   engine::Object* MouthTransform() const { return mouthTransform_; }
   int OnHitPlayerTrackId() const;
 
@@ -81,7 +81,8 @@ class EnemyController : public engine::Component,
   EnemyController* Master() const { return master_.get(); }
   void SetMaster(EnemyController* master) { master_ = master; }
   int ActiveSpawnedMinions() const;
-  void OnEnemyKilled(KTV::EnemyAsset& enemy, EnemySpawnSource enemySpawnSource) override;  // a minion dies with its master
+  void OnEnemyKilled(KTV::EnemyAsset& enemy,
+                     EnemySpawnSource enemySpawnSource) override;  // a minion dies with its master
   void OnAdditionalEnemiesSpawned(int additionalCount) override { (void)additionalCount; }
 
   // The fight.

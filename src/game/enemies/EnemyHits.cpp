@@ -19,7 +19,9 @@ int EnemyController::OnHitPlayerTrackId() const { return -1; }
 void EnemyController::AddEnemyKilledListener(IEnemyKillListener& listener) {
   enemyKilledListeners_.emplace_back(&listener);
 }
-int EnemyController::ActiveSpawnedMinions() const { return spawnedEnemiesInfo_->GetRegisteredMinionsCount(*enemyAsset_); }
+int EnemyController::ActiveSpawnedMinions() const {
+  return spawnedEnemiesInfo_->GetRegisteredMinionsCount(*enemyAsset_);
+}
 void EnemyController::OnEnemyKilled(KTV::EnemyAsset&, EnemySpawnSource) { SuddenDeath(); }
 void EnemyController::OnSpawn() {}
 

@@ -14,6 +14,17 @@ class IEnemyAttackInfo {
   virtual float AttackPositionX() const = 0;
 };
 
+// An attack that comes from a fixed place.
+class SimplePositionEnemyAttackInfo : public IEnemyAttackInfo {
+ public:
+  explicit SimplePositionEnemyAttackInfo(float attackPositionX) : attackPositionX_(attackPositionX) {}
+  float AttackPositionX() const override { return attackPositionX_; }
+  void SetAttackPositionX(float attackPositionX) { attackPositionX_ = attackPositionX; }
+
+ private:
+  float attackPositionX_;
+};
+
 enum class AttackingEnemySide { None = 0, Left = 1, Right = 2, Both = 3 };
 
 // The enemies in play, in the order in which they came: they enter it and leave it themselves. A level ends when it is
@@ -32,6 +43,8 @@ class SpawnedEnemiesInfo : public engine::Asset {
   void DeregisterEnemy(EnemyAsset& enemy);
   void RegisterAttackingEnemy(EnemyAsset& enemy, bool isMeleeAttack);
   void DeregisterAttackingEnemy(EnemyAsset& enemy);
+  void RegisterEnemyWeapon(IEnemyAttackInfo& weapon) { (void)weapon; }  // free weapons count as no attackers
+  void DeregisterEnemyWeapon(IEnemyAttackInfo& weapon) { (void)weapon; }
   void RegisterMinion(EnemyAsset& enemy, EnemyAsset& minion);
   int GetRegisteredMinionsCount(const EnemyAsset& enemy) const;
   void ClearRegisteredMinions(EnemyAsset& enemy);

@@ -4,7 +4,7 @@
 #include "GCore/core/RejimManager.h"
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/enemies/EnemyConfiguration.h"
+#include "game/enemies/health/EnemyDifficultyConfigurator.h"
 #include "game/framework/ActorLightsController.h"
 #include "game/framework/BoosterController.h"
 #include "game/framework/EventsController.h"

@@ -2,6 +2,7 @@
 
 #include "TestGame.h"
 #include "engine/core/Assets.h"
+#include "engine/core/Checked.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
@@ -25,10 +26,11 @@ struct Price {
   type.field("shownOn", &Price::shownOn);
 }
 
-class Shelf : public engine::Asset {
+class Shelf : public engine::Asset, public engine::Checked {
  public:
   void onCreate() override { createdAlone = next == nullptr; }
   void onEnable() override { enabledWithNext = next != nullptr; }
+  std::string fault() const override { return size < 0 ? "nothing fits on it" : ""; }
   int size = 0;
   Shelf* next = nullptr;
   std::vector<Shelf*> below;
@@ -192,6 +194,22 @@ TEST_F(Contents, AssetsAreAllCreatedThenLinkedThenEnabled) {
   EXPECT_EQ(engine::Assets::failures(), 2);
   EXPECT_THAT(game.errors, ElementsAre(HasSubstr("broken.json5:1: expected a whole number"),
                                        HasSubstr("loose.json5:1: there is no asset '@loose/top'")));
+}
+
+TEST_F(Contents, AnAssetTakesFromAnotherWhatItLeavesOut) {
+  game.write("assets/long.json5", "{ Shelf: { use: '@rack/wide', next: '@rack' } }");
+  game.write("assets/rack.json5",
+             "{ Shelf: {}, in: { wide: { Shelf: { use: '#plain', size: 8 } },"
+             " plain: { Shelf: { size: 2, below: [{ size: 1 }, {}] } } } }");
+  game.write("assets/slip.json5", "{\n Shelf: { use: '@long', size: -1 } }");
+  game.app.start();
+  const auto* longShelf = dynamic_cast<Shelf*>(engine::Assets::find("long"));
+  ASSERT_TRUE(longShelf);
+  EXPECT_EQ(longShelf->size, 8);
+  ASSERT_EQ(longShelf->below.size(), 2u);
+  EXPECT_EQ(longShelf->below[0]->size, 1);  // where only one class can stand, its name may be left out
+  EXPECT_EQ(longShelf->next, engine::Assets::find("rack"));
+  EXPECT_THAT(game.errors, ElementsAre(HasSubstr("slip.json5:2: Shelf: nothing fits on it")));
 }
 
 TEST_F(Contents, ASceneReplacesTheOldOneUnlessItIsBroken) {

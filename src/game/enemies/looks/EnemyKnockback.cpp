@@ -28,9 +28,8 @@ void EnemyVisualComponent::ApplyKnockbackOverTime(const base::Referable& knockba
   currentKnockbackDistance_ = currentKnockbackDistanceLeft_ = distance;
   currentKnockbackNormalizedTime_ = 0;
   knockbackSource_ = source;
-  const float duration =
-      vary(KNOCKBACK_DURATION_VARIATION) *
-      (std::abs(distance.x) * KNOCKBACK_DURATION_BY_DISTANCE_MULTIPLIER + KNOCKBACK_BASE_DURATION);
+  const float duration = vary(KNOCKBACK_DURATION_VARIATION) *
+                         (std::abs(distance.x) * KNOCKBACK_DURATION_BY_DISTANCE_MULTIPLIER + KNOCKBACK_BASE_DURATION);
   knockbackTweener_.kill();
   knockbackTweener_ = engine::tweenValue(0.0f, 1.0f, duration, [this](float progress) { moveByKnockback(progress); })
                           .ease(engine::Ease::OutQuart)
@@ -85,12 +84,11 @@ void EnemyVisualComponent::slowDown(float target) {
 
 void EnemyVisualComponent::resumeTimeScale() {
   knockbackResumeTimeTweener_.kill();
-  knockbackResumeTimeTweener_ =
-      engine::tween<float>(
-          *this, [this] { return skeletonAnimation_->tracks().timeScale(); },
-          [this](float value) { skeletonAnimation_->tracks().setTimeScale(value); }, defaultTimeScale_,
-          KNOCKBACK_TIME_SPEED)
-          .speedBased();
+  knockbackResumeTimeTweener_ = engine::tween<float>(
+                                    *this, [this] { return skeletonAnimation_->tracks().timeScale(); },
+                                    [this](float value) { skeletonAnimation_->tracks().setTimeScale(value); },
+                                    defaultTimeScale_, KNOCKBACK_TIME_SPEED)
+                                    .speedBased();
 }
 
 }  // namespace KTV
