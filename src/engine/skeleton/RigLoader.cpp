@@ -79,7 +79,9 @@ std::unique_ptr<Rig> RigLoader::load(const std::string& name) {
   allowOnly(in, {"animations"});
   if (const auto* list = field(in, "animations")) {
     const Content all = in.of(*list);
-    for (const auto& entry : all.fields()) rig->animations_.push_back(loader.readAnimation(entry.key, all.of(entry)));
+    for (const auto& entry : all.fields()) {
+      rig->animations_.push_back(loader.readAnimation(entry.key, loader.source(all, all.of(entry))));
+    }
   }
   return rig;
 }
@@ -202,6 +204,30 @@ int RigLoader::picture(const Content& in) const {
   return found;
 }
 
+// What an animation is written as: itself, or another one whose near and far parts change places.
+Content RigLoader::source(const Content& all, const Content& in) {
+  swapped_.clear();
+  const auto* like = field(in, "like");
+  if (!like) return in;
+  allowOnly(in, {"like", "swap"});
+  const std::string name = in.of(*like).text();
+  const auto* original = field(all, name);
+  if (!original || field(all.of(*original), "like")) in.of(*like).fail("there is no animation '" + name + "' to copy");
+  if (const auto* parts = field(in, "swap")) {
+    const Content names = in.of(*parts);
+    for (const auto& entry : names.list(1)) swapped_.push_back(names.of(entry).text());
+  }
+  return all.of(*original);
+}
+
+std::string RigLoader::partner(const std::string& name) const {
+  for (const std::string& part : swapped_) {
+    if (name == part + "_near") return part + "_far";
+    if (name == part + "_far") return part + "_near";
+  }
+  return name;
+}
+
 std::unique_ptr<Animation> RigLoader::readAnimation(const std::string& name, const Content& in) {
   allowOnly(in, {"track", "length", "loop", "travel", "mix", "clears", "events", "bones", "slots"});
   auto animation = std::make_unique<Animation>();
@@ -221,7 +247,7 @@ std::unique_ptr<Animation> RigLoader::readAnimation(const std::string& name, con
     const Content all = in.of(*events);
     for (const auto& entry : all.list()) {
       const auto& pair = all.of(entry).list(2, 2);
-      animation->events_.push_back({readTime(all.of(pair[0])), all.of(pair[1]).text()});
+      animation->events_.push_back({readTime(all.of(pair[0])), partner(all.of(pair[1]).text())});
     }
     std::stable_sort(animation->events_.begin(), animation->events_.end(),
                      [](const auto& a, const auto& b) { return a.time < b.time; });
@@ -239,9 +265,12 @@ std::unique_ptr<Animation> RigLoader::readAnimation(const std::string& name, con
 }
 
 void RigLoader::readBone(const std::string& name, const Content& in) {
-  const base::Json named(name);
-  const int bone = this->bone({named, in.file, in.line});
-  const Rig::BoneData& data = rig_.bones_[static_cast<size_t>(bone)];
+  const auto number = [&](const std::string& name) {
+    const base::Json named(name);
+    return this->bone({named, in.file, in.line});
+  };
+  const int bone = number(partner(name));
+  const Rig::BoneData& data = rig_.bones_[static_cast<size_t>(number(name))];
   for (const auto& entry : in.fields()) {
     const Content keys = in.of(entry);
     const int first = bone * Rig::PER_BONE;

@@ -24,6 +24,8 @@ class RigLoader {
   void readPictures(const Content& in, std::vector<std::pair<int, Rig::Part>>& out);
   void readRest();
 
+  Content source(const Content& all, const Content& in);
+  std::string partner(const std::string& name) const;
   std::unique_ptr<Animation> readAnimation(const std::string& name, const Content& in);
   void readBone(const std::string& name, const Content& in);
   void readSlot(const std::string& name, const Content& in);
@@ -38,6 +40,7 @@ class RigLoader {
   int picture(const Content& in) const;
 
   Rig& rig_;
+  std::vector<std::string> swapped_;  // parts of which near and far change places in this animation
   Animation* animation_ = nullptr;
 };
 

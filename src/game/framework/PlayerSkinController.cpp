@@ -81,17 +81,20 @@ PlayerSkin* PlayerSkinController::CurrentPlayerSkinForUltimateCheck() const {
 PlayerSkin& PlayerSkinController::GetCurrentTrooperSkin() const {
   const std::string trooper = kvlib::GCore::get().getTroopers().getCurrentTrooper();
   auto it = playerSkinByTrooperId_.find(trooper);
-  if (it == playerSkinByTrooperId_.end()) throw std::runtime_error("no player skin for the trooper '" + trooper + "'");
-  return *it->second;
+  return it == playerSkinByTrooperId_.end() ? instead("the trooper '" + trooper + "'") : *it->second;
 }
 
 PlayerSkin& PlayerSkinController::CheckCurrentPlayerSkin(PlayerSkinType playerSkinType) const {
   if (playerSkinType == PlayerSkinType::Brann) return GetCurrentTrooperSkin();
   auto it = playerSkinsByPlayerSkinTypes_.find(playerSkinType);
-  if (it == playerSkinsByPlayerSkinTypes_.end()) {
-    throw std::runtime_error("no player skin of type " + std::to_string(static_cast<int>(playerSkinType)));
-  }
+  if (it == playerSkinsByPlayerSkinTypes_.end()) return instead(engine::Enum<PlayerSkinType>::nameOf(playerSkinType));
   return *it->second;
+}
+
+// A character that content doesn't describe must not end the game: the first one steps in.
+PlayerSkin& PlayerSkinController::instead(const std::string& missing) const {
+  base::Log::error("There is no character for " + missing);
+  return *playerSkinsByPlayerSkinTypes_.at(playerSkins_.front().PlayerSkinType());
 }
 
 void PlayerSkinController::SetCurrentPlayerSkin(PlayerSkinType playerSkinType, Action completeCB) {

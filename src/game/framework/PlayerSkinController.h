@@ -41,6 +41,7 @@ class PlayerSkinController : public engine::Component {
   void CachePlayerSkins();
   engine::Routine loadFirst();
   void onGameInitialization();
+  PlayerSkin& instead(const std::string& missing) const;
 
   std::vector<PlayerSkin> playerSkins_;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;

@@ -1,40 +1,36 @@
 #pragma once
 
-#include "game/player/PlayerControllerBase.h"
+#include "game/player/GeneralPlayerControllerBase.h"
+#include "game/player/WalkingLegs.h"
 
 namespace KTV {
 
-// A soldier: runs into the level, walks by input, falls when it is too much, and walks away when it is won.
-class HumanoidPlayerController : public PlayerControllerBase {
+// A character on two legs: a soldier, or the mech. Left alone for a while, he finds something to do.
+class HumanoidPlayerController : public GeneralPlayerControllerBase {
  public:
-  static constexpr float TRANSITION_TRAVEL_DISTANCE = 7.8f;
+  static constexpr float TROOPER_IDLE_ANIMATION_START_DELAY = 6;  // seconds
 
-  void Initialize() override;
   bool CancelFlipAbility() const override { return false; }
-  engine::Object* PlayerHeadCentre() const override { return playerHeadCentre_; }
-  engine::Object* BiteAdjustmentTransform() const override { return playerHeadCentre_; }
-  engine::Object* SpiderAttachPoint() const override { return playerHeadCentre_; }
-  engine::Object* AlienAttachPoint() const override { return playerHeadCentre_; }
+  const std::string& IdleAnimationName() const { return legs_.IdleAnimationN(); }
+
+  void onCreate() override;
 
  private:
   friend void describe(engine::Type<HumanoidPlayerController>& type);
-  float TransitionTravelDistance() const override { return TRANSITION_TRAVEL_DISTANCE; }
-  void OnGameOverWon(bool isTutorial) override;
-  void OnHitBeforeDamage(InteractableType interactableType, int animationLayer, Vec2 hitPosition, DamageType damageType,
-                         Vec2 hitDirection) override;
   void ReduceHealth(float damage) override;
-  void Die(EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 enemyPosition) override;
-  void Move() override;
-  bool CanMoveInDirection(float x) const;
-  engine::Routine introWalk();
-  void play(const char* animation);  // goes on when it plays already
-  void fadeOutAllButMotion();
+  void StartIdleAnimation() override;
+  void StartWalkForwardAnimation() override;
+  void StartWalkBackwardAnimation() override;
+  void StartRunAnimation() override { StartWalkForwardAnimation(); }
+  void StartWinAnimation() override;
+  void OnSkeletonAnimationCustomEvent(engine::TrackEntry& entry, const std::string& event) override;
+  void putOffTrooperIdle();
 
-  engine::Object* playerHeadCentre_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  TutorialControllerInfo* controlsTutorialControllerInfo_ = nullptr;
-  std::string ambientSoundPlaylist_ = "[No Playlist]";
-  std::string hurtSound_, deathSound_;
+  WalkingLegs legs_;
+  std::string winAnimationN_, winAnimationB_;
+  std::string turnRightN_, turnRightB_;
+  std::string trooperIdleAnimation_;
+  double trooperIdleAnimationStartTime_ = 0;  // game time
 };
 
 }  // namespace KTV

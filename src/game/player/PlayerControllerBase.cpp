@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Time.h"
 #include "engine/core/Type.h"
+#include "engine/physics/Collider.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/framework/ActorLightsController.h"
 #include "game/framework/AudioController.h"
@@ -17,11 +17,14 @@
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/SkeletonColorTweener.h"
 #include "game/framework/SpriteFlasher.h"
+#include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
+#include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/DodgeReaction.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/SpawnedFriendliesInfo.h"
 #include "ui/framework/UIInstancePermanent.h"
 
 namespace KTV {
@@ -39,25 +42,58 @@ void describe(engine::Type<PlayerControllerBase>& type) {
   type.field("actorLightsController", &T::actorLightsController_).fromChildren();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
   type.field("rootMotion", &T::rootMotion_).fromOwnObject().required();
+  type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset().required();
+  type.field("colliders", &T::colliders_);
   type.field("playerSkin", &T::playerSkin_);
+  type.field("biteAdjustmentTransform", &T::biteAdjustmentTransform_).required();
+  type.field("playerHeadCentre", &T::playerHeadCentre_).required();
+  type.field("spiderAttachPoint", &T::spiderAttachPoint_).required();
+  type.field("alienAttachPoint", &T::alienAttachPoint_).required();
   type.field("followMessageTransform", &T::followMessageTransform_);
   type.field("flipPivot", &T::flipPivot_);
+  type.field("exhaustTransform", &T::exhaustTransform_);
+  type.field("exhaustTransform2", &T::exhaustTransform2_);
+  type.field("flamethrowerValveTransform", &T::flamethrowerValveTransform_);
+  type.field("minigunCartridgeBeltTransform", &T::minigunCartridgeBeltTransform_);
   type.field("firePointTransform", &T::firePointTransform_);
   type.field("slotColorTweener", &T::slotColorTweener_).onlyAsset();
   type.field("cameraProfile", &T::cameraProfile_).required();
   type.field("defenseCameraProfile", &T::defenseCameraProfile_);
+  type.field("motionTrackId", &T::motionTrackId_);
+  type.field("headTrackId", &T::headTrackId_);
+  type.field("weaponTrackId", &T::weaponTrackId_);
+  type.field("gearTrackId", &T::gearTrackId_);
 }
 
-void PlayerControllerBase::onCreate() { object().keepAcrossLoads(); }
+void PlayerControllerBase::onCreate() {
+  object().keepAcrossLoads();
+  if (colliders_.empty()) colliders_ = object().allInChildren<engine::Collider>();
+}
 
 void PlayerControllerBase::onEnable() {
+  // The animations that set the character up are not its own doing.
+  TimeController::ExecuteDelayedAction(this, base::method<&PlayerControllerBase::hearSkeleton>(this));
   EventsController::OnGameOverWon.add(base::method<&PlayerControllerBase::OnGameOverWon>(this));
-  skeletonAnimation_->posed.add(base::method<&PlayerControllerBase::ApplyPlayerPositionLimits>(this));
+  movedSkeleton().posed.add(base::method<&PlayerControllerBase::onSkeletonPosed>(this));
+  spawnedFriendliesInfo_->RegisterPlayer(*this);
+}
+
+void PlayerControllerBase::hearSkeleton() {
+  engine::Tracks& tracks = movedSkeleton().tracks();
+  tracks.start.add(base::method<&PlayerControllerBase::OnSkeletonAnimationStart>(this));
+  tracks.event.add(base::method<&PlayerControllerBase::OnSkeletonAnimationCustomEvent>(this));
+  tracks.end.add(base::method<&PlayerControllerBase::OnSkeletonAnimationEnd>(this));
 }
 
 void PlayerControllerBase::onDisable() {
+  TimeController::CancelDelayedAction(this, base::method<&PlayerControllerBase::hearSkeleton>(this));
+  engine::Tracks& tracks = movedSkeleton().tracks();
+  tracks.start.remove(base::method<&PlayerControllerBase::OnSkeletonAnimationStart>(this));
+  tracks.event.remove(base::method<&PlayerControllerBase::OnSkeletonAnimationCustomEvent>(this));
+  tracks.end.remove(base::method<&PlayerControllerBase::OnSkeletonAnimationEnd>(this));
   EventsController::OnGameOverWon.remove(base::method<&PlayerControllerBase::OnGameOverWon>(this));
-  skeletonAnimation_->posed.remove(base::method<&PlayerControllerBase::ApplyPlayerPositionLimits>(this));
+  movedSkeleton().posed.remove(base::method<&PlayerControllerBase::onSkeletonPosed>(this));
+  spawnedFriendliesInfo_->DeregisterFriendly(*this);
 }
 
 void PlayerControllerBase::Initialize() {
@@ -83,19 +119,60 @@ bool PlayerControllerBase::isDodging() const {
 void PlayerControllerBase::onFrame() {
   PlayerStats& stats = *PlayerStats::Instance();
   stats.Inventory()->UpdateCurrentWeapons();
+  scaleWithMonsterStrike();
   if (stats.IsAlive() && gameController_->GameState() == GameState::Gameplay && !isDodging()) Move();
 }
 
 void PlayerControllerBase::onLateFrame() { PlayerStats::Instance()->Inventory()->LateUpdateCurrentWeapons(); }
 
-// Each time the animation has moved the character.
+// While something multiplies all damage, it shows.
+void PlayerControllerBase::scaleWithMonsterStrike() {
+  const auto* multipliers = CardPropertyGlobalMultipliersInfo::Instance();
+  const bool isStrong = multipliers && multipliers->HasGlobalMultiplier(CardPropertyType::Damage);
+  const engine::Vec3 target = isStrong ? MONSTER_STRIKE_SCALE : engine::Vec3(1, 1, 1);
+  const engine::Vec3 way = target - object().scale();
+  const float left = way.length();
+  if (left * left < 1e-10f) return;
+  const float step = MONSTER_STRIKE_SCALE_SPEED_PER_SECOND * TimeController::DeltaTime();
+  object().setScale(step >= left ? target : object().scale() + way * (step / left));
+}
+
+// The animation has moved the character.
+void PlayerControllerBase::onSkeletonPosed() {
+  if (IsAlive() && gameController_->GameState() == GameState::Gameplay) ApplyPlayerPositionLimits();
+}
+
 void PlayerControllerBase::ApplyPlayerPositionLimits() {
-  if (!IsAlive() || gameController_->GameState() != GameState::Gameplay) return;
   const float x = Position().x;
   const float before = x - rootMotion_->delta().x;
   const float left = playerMovementBoundsInfo_->GetOuterLeftBlockingPositionX(before);
   const float right = playerMovementBoundsInfo_->GetOuterRightBlockingPositionX(before);
   SetPosition({x < left ? left : std::min(x, right), 0});
+}
+
+const std::string& PlayerControllerBase::playing(int track) const {
+  static const std::string nothing;
+  const engine::TrackEntry* entry = skeletonAnimation_->tracks().current(track);
+  return entry ? entry->name() : nothing;
+}
+
+void PlayerControllerBase::fadeOutAllBut(int kept) {
+  engine::Tracks& tracks = skeletonAnimation_->tracks();
+  for (int track = 0; track < tracks.count(); ++track) {
+    if (track != kept) tracks.setEmpty(track);
+  }
+}
+
+void PlayerControllerBase::SetCollidersEnabled(bool enabled) {
+  if (enabled) {
+    for (const auto& [collider, wasEnabled] : colliderStates_) collider->setEnabled(wasEnabled);
+    return;
+  }
+  colliderStates_.clear();
+  for (engine::Collider* collider : colliders_) {
+    colliderStates_[collider] = collider->isEnabled();
+    collider->setEnabled(false);
+  }
 }
 
 // --- where it is ---
@@ -143,6 +220,7 @@ CameraProfile* PlayerControllerBase::GetCameraProfile() const {
 
 void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset, InteractableType interactableType,
                                             Vec2 enemyPosition, DamageType damageType) {
+  if (isDodging()) return;
   if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
   if (!IsAlive() || gameController_->GameState() == GameState::GameOverWon) return;
   ReduceHealth(damage);
@@ -173,6 +251,7 @@ void PlayerControllerBase::OnBiteEnded(EnemyAsset& enemyAsset, bool isBlockingMo
 void PlayerControllerBase::OnBiteUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage,
                                         Vec2 bitePosition, Vec2 enemyPosition) {
   if (isDodging()) return;
+  OnBiteUpdateBeforeDamage(enemyAsset, bitePosition);
   OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, DamageType::Physical);
 }
 void PlayerControllerBase::OnPoisonStarted(InteractableType interactableType, int animationLayer,
@@ -185,6 +264,7 @@ void PlayerControllerBase::OnPoisonEnded(int animationLayer, bool isBlockingMove
 void PlayerControllerBase::OnPoisonUpdate(EnemyAsset& enemyAsset, InteractableType interactableType, float damage,
                                           Vec2 enemyPosition, DamageType damageType) {
   if (isDodging()) return;
+  OnPoisonUpdateBeforeDamage();
   OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, damageType);
 }
 

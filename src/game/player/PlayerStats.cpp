@@ -1,7 +1,10 @@
 #include "game/player/PlayerStats.h"
 
+#include <stdexcept>
+
 #include "GCore/core/GCore.h"
 #include "GCore/core/RejimManager.h"
+#include "engine/core/Format.h"
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/health/EnemyDifficultyConfigurator.h"
@@ -23,6 +26,7 @@ void describe(engine::Type<PlayerStats>& type) {
   type.field("inventory", &PlayerStats::inventory_).onlyAsset().required();
   type.field("boosterController", &PlayerStats::boosterController_).onlyAsset();
   type.field("playerSkinControllerInfo", &PlayerStats::playerSkinControllerInfo_).onlyAsset();
+  type.field("playerBones", &PlayerStats::playerBones_);
 }
 static engine::Registered<PlayerStats> registered;
 
@@ -38,6 +42,7 @@ void PlayerStats::onDisable() { instance_ = nullptr; }
 void PlayerStats::Initialize(PlayerControllerBase* player) {
   player_ = player;
   ClampAimTargetDistanceByGround = true;
+  playerBones_.Initialize(*player->SkeletonAnimation());
 }
 
 // --- health ---
@@ -110,6 +115,109 @@ void PlayerStats::SetFacingDirection(bool isFacingRight) {
   SkeletonAnimation()->setFlipped(!isFacingRight);
   if (player.ActorLightsController()) player.ActorLightsController()->RepositionLightsAccordingToFlip();
   if (player.FlipPivot()) player.FlipPivot()->setScale({isFacingRight ? 1.0f : -1.0f, 1, 1});
+}
+
+// --- aim ---
+
+namespace {
+
+// Degrees, counter-clockwise positive; 0 when either has no direction.
+float signedAngle(engine::Vec2 from, engine::Vec2 to) {
+  const float lengths = from.length() * to.length();
+  if (lengths < 1e-15f) return 0;
+  const float angle = std::acos(std::clamp(dot(from, to) / lengths, -1.0f, 1.0f)) * engine::DEGREES;
+  return from.x * to.y - from.y * to.x >= 0 ? angle : -angle;
+}
+
+engine::Vec3 normalized(engine::Vec3 v) {
+  const float length = v.length();
+  return length > 1e-5f ? v / length : engine::Vec3();
+}
+
+}  // namespace
+
+engine::Vec2 PlayerStats::aimDirection(bool usePreviousFrameInput, float offsetDirectionAngle) const {
+  if (usePreviousFrameInput) return inputInformation_->PreviousAimDirection();
+  const Vec2 direction = inputInformation_->AimDirection();
+  return offsetDirectionAngle == 0 ? direction : (engine::Quat::aroundZ(offsetDirectionAngle) * Vec3(direction)).xy();
+}
+
+void PlayerStats::UpdateAimDirection(WeaponBase& weapon, bool updateSkeleton, bool usePreviousFrameInput,
+                                     float offsetDirectionAngle) {
+  if (updateSkeleton) SkeletonAnimation()->refresh();
+  const Vec2 direction = aimDirection(usePreviousFrameInput, offsetDirectionAngle);
+  float distance =
+      usePreviousFrameInput ? inputInformation_->PreviousAimTargetDistance() : inputInformation_->AimTargetDistance();
+  const Vec2 aimPoint = weapon.WeaponAimPoint();
+  const float targetY = aimPoint.y + direction.y * distance;
+  if (ClampAimTargetDistanceByGround && targetY < 0 && direction.y < 0) distance *= aimPoint.y / (aimPoint.y - targetY);
+
+  if (direction.x != 0) SetFacingDirection(direction.x > 0);
+  const bool isFacingRight = IsFacingInDirection(CharacterFaceDirection::Right);
+  const float aimAngle = isFacingRight ? signedAngle({1, 0}, direction) : -signedAngle({-1, 0}, direction);
+
+  // The weapon turns about a point behind it until its own line meets the target.
+  const Vec3 front = GetForwardAttackPosition(0), back = GetBackAttackPosition(0);
+  const Vec3 pivot = back + 2 * normalized(back - front);
+  const Vec3 toTarget = normalized(Vec3(aimPoint + direction * distance) - pivot);
+  const float holderAngle = signedAngle(direction, toTarget.xy());
+  UpdateAimAngles(WeaponAngleData{0.35f, 0.65f, 0.25f}, aimAngle, isFacingRight ? holderAngle : -holderAngle);
+}
+
+void PlayerStats::UpdateAimDirection(const WeaponAngleData& data, bool updateSkeleton, bool usePreviousFrameInput,
+                                     float offsetDirectionAngle, float playerAimAngle, float weaponHolderAngle) {
+  if (updateSkeleton) SkeletonAnimation()->refresh();
+  const float x = aimDirection(usePreviousFrameInput, offsetDirectionAngle).x;
+  if (x != 0) SetFacingDirection(x > 0);
+  UpdateAimAngles(data, playerAimAngle, weaponHolderAngle);
+}
+
+void PlayerStats::UpdateAimAngles(const WeaponAngleData& data, float playerAimAngle, float weaponHolderAngle) {
+  PlayerAimAngle = playerAimAngle;
+  for (const engine::Bone& bone : playerBones_.WeaponBones()) bone.setAngle(playerAimAngle * data.weaponAngle);
+  playerBones_.TorsoBone().setAngle(playerAimAngle * data.torsoAngle);
+  playerBones_.ShoulderBone().setAngle(playerAimAngle * data.shoulderAngle);
+  playerBones_.NeckBone().setAngle(playerAimAngle * data.neckAngle);
+  if (!playerBones_.WeaponHolderBone()) return;
+  WeaponHolderAngle = weaponHolderAngle;
+  playerBones_.WeaponHolderBone().setAngle(weaponHolderAngle);
+}
+
+// --- where it attacks from ---
+
+engine::Vec3 PlayerStats::GetForwardAttackPosition(int index) const {
+  return playerBones_.FirePointBones().at(static_cast<size_t>(index)).worldPosition();
+}
+engine::Vec3 PlayerStats::GetBackAttackPosition(int index) const {
+  return playerBones_.FirePointBackBones().at(static_cast<size_t>(index)).worldPosition();
+}
+engine::Quat PlayerStats::GetAttackRotation() const {
+  return engine::Quat::aroundZ(playerBones_.FirePointBackBones().at(0).worldAngle());
+}
+engine::Vec3 PlayerStats::GetAttackDirection() const { return GetAttackRotation() * Vec3(1, 0); }
+engine::Vec3 PlayerStats::GetAttackLocalScale() const {
+  return {1, IsFacingInDirection(CharacterFaceDirection::Right) ? 1.0f : -1.0f, 1};
+}
+engine::Vec3 PlayerStats::GetBoneAimPosition() const { return playerBones_.AimPointBone().worldPosition(); }
+engine::Vec3 PlayerStats::GetHandNearAttackPosition() const { return playerBones_.HandNearBone().worldPosition(); }
+engine::Quat PlayerStats::GetHandNearAttackRotation() const {
+  return engine::Quat::aroundZ(playerBones_.HandNearBone().worldAngle());
+}
+
+engine::Object* PlayerStats::GetReloadBoneTransform(ReloadBoneTransformType type) const {
+  switch (type) {
+    case ReloadBoneTransformType::None:
+      return nullptr;
+    case ReloadBoneTransformType::Exhaust:
+      return Player()->ExhaustTransform();
+    case ReloadBoneTransformType::Exhaust2:
+      return Player()->ExhaustTransform2();
+    case ReloadBoneTransformType::FlamethrowerValve:
+      return Player()->FlamethrowerValveTransform();
+    case ReloadBoneTransformType::MinigunCartridgeBelt:
+      return Player()->MinigunCartridgeBeltTransform();
+  }
+  throw std::invalid_argument(engine::format("Unknown {0}: {1}", "ReloadBoneTransformType", static_cast<int>(type)));
 }
 
 // --- the character ---

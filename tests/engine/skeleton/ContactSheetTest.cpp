@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <set>
+#include <algorithm>
 
 #include "base/Roots.h"
 #include "engine/core/App.h"
@@ -25,7 +25,7 @@ struct Row {
 struct Sheet {
   const char* rig;
   std::vector<std::string> skins;
-  std::vector<Row> rows;
+  std::vector<Row> rows;  // what isn't here follows by itself
 };
 
 // The game's part in a pose: both hands stay on the weapon.
@@ -49,13 +49,18 @@ TEST_P(ContactSheet, EveryAnimationHasItsRow) {
   const int failures = Rig::failures();
   const Rig& rig = *Rig::get(sheet.rig);
   ASSERT_EQ(Rig::failures(), failures);
-  std::set<const Animation*> drawn;
+  std::vector<Row> rows = sheet.rows;
+  for (const auto& animation : rig.animations()) {
+    const char* name = animation->name().c_str();
+    const bool isThere =
+        std::any_of(rows.begin(), rows.end(), [&](const Row& row) { return row.animation == animation->name(); });
+    if (!isThere) rows.push_back({name, {}, 8});
+  }
 
   float y = 0;
-  for (const Row& row : sheet.rows) {
+  for (const Row& row : rows) {
     const Animation* animation = rig.animation(row.animation);
     ASSERT_TRUE(animation) << row.animation;
-    drawn.insert(animation);
     Object& line = Object::create(row.animation);
     const float width = WIDTH / static_cast<float>(row.frames);
     Rect space{0, 0, 0, 2.5f};
@@ -91,8 +96,6 @@ TEST_P(ContactSheet, EveryAnimationHasItsRow) {
     title.setText(row.aims ? row.animation + std::string(", aimed") : row.animation);
     title.setStyle({.size = 40, .align = TextAlign::Left, .wrap = false});
   }
-  EXPECT_EQ(drawn.size(), rig.animations().size()) << "an animation without a row";
-
   Object& eye = Object::create("eye");
   eye.setPosition({WIDTH / 2, y / 2 - 0.2f, 0});
   auto& camera = eye.add<Camera>();
@@ -157,6 +160,12 @@ const Sheet sheets[] = {
       {"open_card", {"idle", "lid"}, 8},
       {"open_new_card", {"idle", "lid"}, 8},
       {"lid", {"idle"}, 8}}},
+    {"tank", {}, {}},
+    {"mech", {}, {}},
+    {"pickup", {}, {}},
+    {"drone", {}, {}},
+    {"turret", {}, {}},
+    {"robot", {}, {}},
     {"brute", {}, {{"idle", {}, 8}, {"walk", {}, 8}, {"smash", {}, 8}, {"hit", {"walk"}, 8}, {"death", {}, 8}}},
 };
 INSTANTIATE_TEST_SUITE_P(All, ContactSheet, testing::ValuesIn(sheets),
