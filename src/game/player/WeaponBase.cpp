@@ -49,6 +49,7 @@ engine::Vec2 WeaponBase::WeaponAimPoint() const {
 void WeaponBase::Equip() {
   isEquipped_ = true;
   engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
+  if (!hero.rig().animation("rifle_idle")) return;  // a vehicle, which has no hands
   if (!skin_.empty()) hero.wear(skin_);
   hero.tracks().set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_idle");
 }
