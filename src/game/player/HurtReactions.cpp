@@ -31,8 +31,6 @@ void describe(engine::Type<HurtReactions>& type) {
   type.field("hurtSound", &T::hurtSound_);
 }
 
-static int trackOf(const EnemyAsset&) { return 6; }
-
 void HurtReactions::play(engine::Skeleton& figure, int track, InteractableType part, const std::string& top,
                          const std::string& bottom, bool loop) {
   if (part == InteractableType::PlayerUpperBody || part == InteractableType::PlayerHead) {
@@ -62,7 +60,7 @@ void HurtReactions::OnHit(engine::Skeleton& figure, bool isAlive, InteractableTy
 
 void HurtReactions::OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyAsset& enemy,
                                   InteractableType bittenPart, Vec2 bitePosition) {
-  const int track = trackOf(enemy);
+  const int track = enemy.AttachedEnemyController()->OnHitPlayerTrackId();
   if (biteParticleSystemsByAnimationLayers_.count(track)) throw std::logic_error("an enemy bites that bites already");
   PoolableLoopedParticleSystem* particles = biteParticleSystemPrefab_;
   if (enemy.EnemyAssetType() == EnemyAssetType::ZombieSpecialFast02) particles = chainsawParticleSystemPrefab_;
@@ -74,13 +72,14 @@ void HurtReactions::OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyA
 }
 
 void HurtReactions::OnBiteUpdate(EnemyAsset& enemy, Vec2 bitePosition) {
-  const auto& particles = biteParticleSystemsByAnimationLayers_.at(trackOf(enemy));
+  const auto& particles =
+      biteParticleSystemsByAnimationLayers_.at(enemy.AttachedEnemyController()->OnHitPlayerTrackId());
   if (particles) particles->object().setWorldPosition(bitePosition);
   if (biteShakeSettings_) biteShakeSettings_->Shake();
 }
 
 void HurtReactions::OnBiteEnded(engine::Skeleton& figure, EnemyAsset& enemy) {
-  const int track = trackOf(enemy);
+  const int track = enemy.AttachedEnemyController()->OnHitPlayerTrackId();
   const auto particles = biteParticleSystemsByAnimationLayers_.extract(track);
   if (!particles) throw std::logic_error("a bite ends that has not begun");
   if (particles.mapped()) particles.mapped()->StopAndDespawn(false);
