@@ -77,6 +77,22 @@ Quat slerp(Quat a, Quat b, float t) {
   return {mixed.x / length, mixed.y / length, mixed.z / length, mixed.w / length};
 }
 
+Vec3 slerp(Vec3 a, Vec3 b, float t) {
+  const float lengthA = a.length(), lengthB = b.length(), least = 1e-6f;
+  t = clamp01(t);
+  if (lengthA < least || lengthB < least) return lerp(a, b, t);
+  a = a / lengthA;
+  b = b / lengthB;
+  const float cosine = std::clamp(a.x * b.x + a.y * b.y + a.z * b.z, -1.0f, 1.0f);
+  Vec3 side = b - a * cosine;  // at a right angle to the start
+  if (side.length() < least) {
+    if (cosine > 0) return a * lerp(lengthA, lengthB, t);
+    side = std::abs(a.z) < 0.9f ? Vec3{-a.y, a.x, 0} : Vec3{0, -a.z, a.y};  // opposite: any way round will do
+  }
+  const float angle = std::acos(cosine) * t;
+  return (a * std::cos(angle) + side * (std::sin(angle) / side.length())) * lerp(lengthA, lengthB, t);
+}
+
 Rect Rect::united(const Rect& o) const {
   const float left = std::min(x, o.x);
   const float bottom = std::min(y, o.y);

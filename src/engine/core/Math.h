@@ -75,6 +75,7 @@ struct Quat {
   friend bool operator==(Quat, Quat) = default;
 };
 Quat slerp(Quat a, Quat b, float t);
+Vec3 slerp(Vec3 a, Vec3 b, float t);  // turns from one direction to the other, its length changes evenly; t in 0..1
 
 // Colour parts from 0 to 1, not multiplied by alpha.
 struct Color {

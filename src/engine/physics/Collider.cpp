@@ -9,6 +9,7 @@ namespace engine {
 void describe(Type<Collider>& type) {
   type.field("trigger", &Collider::trigger_);
   type.field("offset", &Collider::offset_);
+  type.field("hears", &Collider::hears_);
 }
 
 Collider::Collider() {
@@ -42,6 +43,8 @@ const Shape& Collider::shape() const {
 }
 
 Body* Collider::body() const { return object().getInParents<Body>(); }
+
+Object& Collider::hearer() const { return hears_ ? *hears_ : object(); }
 
 void Collider::onEnable() { Physics::add(*this); }
 void Collider::onDisable() { Physics::remove(*this); }

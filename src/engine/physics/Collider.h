@@ -12,8 +12,9 @@ class Body;
 // touch each other. Its layer is that of its object: content/collisions.json5 says which layers meet.
 //
 // A trigger notices what overlaps it and is passed through; the others are solid for dynamic bodies. Trigger hooks run
-// on the components of the collider's own object, on both sides, if at least one of the two is a trigger; neither needs
-// a body. A collider is found and touches only while it isActive() and at least 0.01 units wide and high.
+// on both sides, if at least one of the two is a trigger; neither needs a body. The hooks are those of the components
+// of the collider's own object, unless another one `hears` for it: an arm hears what its hand touches. A collider is
+// found and touches only while it isActive() and at least 0.01 units wide and high.
 class Collider : public Component {
  public:
   Collider();
@@ -31,6 +32,8 @@ class Collider : public Component {
   Vec2 closestPoint(const Collider& other) const { return shape().closestPoint(other.shape()); }
 
   Body* body() const;  // may be none
+  Object& hearer() const;
+  void setHearer(Object* hearer) { hears_ = hearer; }  // none: its own object
 
   void onEnable() override;
   void onDisable() override;
@@ -47,6 +50,7 @@ class Collider : public Component {
 
   bool trigger_ = false;
   Vec2 offset_;
+  base::Ref<Object> hears_;
   uint32_t id_;
   int slot_ = -1;  // among the active ones; kept by Space
 

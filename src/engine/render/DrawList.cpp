@@ -28,11 +28,13 @@ void DrawList::State::begin() {
   indices.clear();
   batches.clear();
   passes.clear();
-  looks.assign({Look{}, Look::of(nullptr, {}, ambient)});
+  looks.assign(3, Look::of(nullptr, {}, ambient));
+  looks[UNLIT] = {};
+  looks[REACHED].reached = true;
 }
 
 void DrawList::State::beginPass(const Rect& view, const PixelRect& target, bool clears, Color background) {
-  passes.push_back({view, target, clears, background, batches.size()});
+  passes.push_back({view, target, clears, background, batches.size(), {}});
 }
 
 uint32_t DrawList::pack(Color color) {
@@ -52,9 +54,10 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
   if (material && blend == Blend::Normal) blend = material->state().blend;
   state.current.multiply = blend == Blend::Multiply;
   state.colorMask = blend == Blend::Add ? 0x00ffffffu : ~0u;
-  state.current.look = state.lit ? State::LIT : State::UNLIT;
+  state.current.look = state.plainLook();
   if (!material && overrides.empty()) return;
-  const Look look = Look::of(material, overrides, state.lit ? state.ambient : Color{});
+  Look look = Look::of(material, overrides, state.lit ? state.ambient : Color{});
+  look.reached = state.lit && state.reached;
   const auto known = std::find(state.looks.begin(), state.looks.end(), look);
   state.current.look = static_cast<uint32_t>(known - state.looks.begin());
   if (known == state.looks.end()) state.looks.push_back(look);

@@ -56,12 +56,18 @@ struct DrawList::State {
     // Of all its corners: a batch without any tint or flash is drawn by a program that does less.
     uint32_t tints = ~0u, flashes = 0;
   };
+  struct Glow {
+    Vec2 centre, radius;
+    Vec3 light;
+  };
+  static constexpr size_t MOST_GLOWS = 8;
   struct Pass {
     Rect view;  // world
     PixelRect target;
     bool clears;
     Color background;
     size_t firstBatch;
+    std::vector<Glow> glows;  // what brightens figures, the strongest first
   };
   Buffer<Vertex> vertices;
   Buffer<uint32_t> indices;
@@ -73,10 +79,12 @@ struct DrawList::State {
 
   void begin();
   void beginPass(const Rect& view, const PixelRect& target, bool clears, Color background);
-  // The next drawable begins, with a plain style. Unlit ones don't mind the scene's ambient colour.
-  void beginDrawable(bool lit) {
+  // The next drawable begins, with a plain style. Unlit ones don't mind the scene's ambient colour; lights brighten
+  // those that they reach.
+  void beginDrawable(bool lit, bool reached = false) {
     this->lit = lit;
-    current.look = lit ? LIT : UNLIT;
+    this->reached = reached;
+    current.look = plainLook();
     current.multiply = false;
     colorMask = ~0u;
     flash = 0;
@@ -86,9 +94,10 @@ struct DrawList::State {
   }
 
   // The style of what comes next.
-  static constexpr uint32_t UNLIT = 0, LIT = 1;  // looks that every frame has
+  static constexpr uint32_t UNLIT = 0, LIT = 1, REACHED = 2;  // looks that every frame has
+  uint32_t plainLook() const { return !lit ? UNLIT : reached ? REACHED : LIT; }
   Batch current;
-  bool lit = true;
+  bool lit = true, reached = false;
   uint32_t colorMask = ~0u;  // without its alpha a colour is added
   uint32_t flash = 0;
   float fade = 1;

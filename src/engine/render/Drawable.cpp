@@ -10,6 +10,7 @@ namespace engine {
 void describe(Type<Drawable>& type) {
   type.field("sortingLayer", &Drawable::sortingLayer_);
   type.field("order", &Drawable::order_);
+  type.field("shines", &Drawable::shines_);
   type.field("visible", &Drawable::visible_);
 }
 

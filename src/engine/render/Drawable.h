@@ -21,6 +21,8 @@ class Drawable : public Component {
   void setSortingLayer(std::string_view name);  // from content/rendering.json5; an unknown one is logged
   int order() const { return order_; }
   void setOrder(int order) { order_ = order; }
+  bool isShining() const { return shines_; }  // fire, flashes, shots: the scene's darkness doesn't touch them
+  void setShining(bool shines) { shines_ = shines; }
   bool isVisible() const { return visible_; }
   void setVisible(bool visible) { visible_ = visible; }
   // Drawn by its canvas, in the order of the tree, instead of by the renderer.
@@ -40,6 +42,7 @@ class Drawable : public Component {
   friend void describe(Type<Drawable>& type);
   SortingLayer sortingLayer_;
   int order_ = 0;
+  bool shines_ = false;
   bool visible_ = true;
   bool inCanvas_ = false;
   uint32_t age_;             // rises with creation

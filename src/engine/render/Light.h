@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Makes its surroundings glow. How strongly a light lies over the backdrop and over the figures is up to the sorting
-// layers (content/rendering.json5). Any picture gives it a shape, a headlight's beam for example: from its pivot, the
-// picture reaches as far as the light does.
+// Makes its surroundings glow and, in a dark scene, brightens the figures that it reaches. How strongly it lies over
+// the backdrop, and which layers hold figures, is up to the sorting layers (content/rendering.json5). Any picture gives
+// it a shape, a headlight's beam for example: from its pivot, the picture reaches as far as the light does.
 class Light : public Component {
  public:
   ~Light() override;

@@ -14,6 +14,7 @@ namespace engine {
 struct Look {
   bool dissolves = false;
   Vec3 light{1, 1, 1};
+  bool reached = false;       // lights add to it
   Color overlay{0, 0, 0, 0};  // multiplied by its alpha
   float dissolveHeight = 0, dissolveDirection = 1, dissolveSpread = 2;
   Color dissolveColor;

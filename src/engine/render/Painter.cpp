@@ -21,6 +21,9 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 flash;
 uniform highp vec4 view;
 uniform vec3 light;
+uniform int glowCount;
+uniform highp vec4 glows[8];  // centre, 1 / radius
+uniform vec3 glowLights[8];
 uniform vec4 overlay;
 out highp vec2 uv;
 out vec4 tint;
@@ -30,8 +33,13 @@ void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
   uv = place;
   height = position.y;
+  vec3 reached = light;
+  for (int i = 0; i < glowCount; ++i) {
+    highp vec2 way = (position - glows[i].xy) * glows[i].zw;
+    reached += glowLights[i] * max(1.0 - dot(way, way), 0.0);
+  }
   bool shines = color.a == 0.0;  // what is added to the scene needs no light
-  tint = vec4(shines ? color.rgb : color.rgb * light, color.a);
+  tint = vec4(shines ? color.rgb : color.rgb * min(reached, 1.0), color.a);
   float kept = 1.0 - overlay.a;
   over = vec4(flash.rgb * kept + overlay.rgb, (1.0 - flash.a) * kept);
 }
@@ -174,6 +182,9 @@ Painter::Program Painter::link(const char* surface, const char* defines) {
   return {id,
           glGetUniformLocation(id, "view"),
           glGetUniformLocation(id, "light"),
+          glGetUniformLocation(id, "glowCount"),
+          glGetUniformLocation(id, "glows"),
+          glGetUniformLocation(id, "glowLights"),
           glGetUniformLocation(id, "overlay"),
           glGetUniformLocation(id, "line"),
           glGetUniformLocation(id, "edgeColor")};
@@ -185,12 +196,25 @@ const Painter::Program& Painter::programFor(const DrawList::State::Batch& batch,
   return batch.tints != ~0u || look.light != Vec3(1, 1, 1) ? tinted_ : bare_;
 }
 
-void Painter::use(const Program& program, const Look& look, const Rect& view) {
+void Painter::use(const Program& program, const Look& look, const DrawList::State::Pass& pass) {
+  const Rect& view = pass.view;
   const float x = 2 / view.width, y = 2 / view.height;
   const Color &over = look.overlay, &edge = look.dissolveColor;
   glUseProgram(program.id);
   glUniform4f(program.view, x, y, -view.x * x - 1, -view.y * y - 1);
   glUniform3f(program.light, look.light.x, look.light.y, look.light.z);
+  const int glows = look.reached ? static_cast<int>(pass.glows.size()) : 0;
+  glUniform1i(program.glowCount, glows);
+  if (glows > 0) {
+    float places[DrawList::State::MOST_GLOWS * 4], lights[DrawList::State::MOST_GLOWS * 3];
+    float *place = places, *light = lights;
+    for (const DrawList::State::Glow& glow : pass.glows) {
+      for (const float each : {glow.centre.x, glow.centre.y, 1 / glow.radius.x, 1 / glow.radius.y}) *place++ = each;
+      for (const float each : {glow.light.x, glow.light.y, glow.light.z}) *light++ = each;
+    }
+    glUniform4fv(program.glows, glows, places);
+    glUniform3fv(program.glowLights, glows, lights);
+  }
   glUniform4f(program.overlay, over.r, over.g, over.b, over.a);
   if (!look.dissolves) return;
   glUniform4f(program.line, look.dissolveHeight, look.dissolveDirection, look.dissolveSpread, 0);
@@ -236,7 +260,7 @@ void Painter::paint(const DrawList::State& frame) {
       const DrawList::State::Batch& batch = frame.batches[i];
       const Look& look = frame.looks[batch.look];
       const Program& program = programFor(batch, look);
-      if (&program != inUse || last->look != batch.look) use(program, look, pass.view);
+      if (&program != inUse || last->look != batch.look) use(program, look, pass);
       inUse = &program;
       if (!last || last->texture != batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
       if (!last || last->clip != batch.clip) {

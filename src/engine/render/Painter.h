@@ -24,11 +24,11 @@ class Painter {
  private:
   struct Program {
     uint32_t id;
-    int view, light, overlay, line, color;  // its settings
+    int view, light, glowCount, glows, glowLights, overlay, line, color;  // its settings
   };
   static Program link(const char* surface, const char* defines = "");
   const Program& programFor(const DrawList::State::Batch& batch, const Look& look) const;
-  static void use(const Program& program, const Look& look, const Rect& view);
+  static void use(const Program& program, const Look& look, const DrawList::State::Pass& pass);
 
   Program bare_, tinted_, plain_, dissolve_;  // the first two do a part of the third's work
   uint32_t white_ = 0, noise_ = 0, vertices_ = 0, indices_ = 0;

@@ -28,6 +28,7 @@ struct Renderer::State {
   DrawList::State frame;
 
   void drawPass(const Camera& camera, const std::vector<Drawable*>& drawables);
+  void findGlows(const Camera& camera, const Rect& view);
   void drawLights(DrawList& list, const Camera& camera, float strength);  // over what is drawn already
 };
 
@@ -135,6 +136,9 @@ void Renderer::build() {
 
 void Renderer::State::drawPass(const Camera& camera, const std::vector<Drawable*>& drawables) {
   DrawList list(frame);
+  const bool dark = std::min({frame.ambient.r, frame.ambient.g, frame.ambient.b}) < 1;
+  if (dark) findGlows(camera, list.view());
+  const bool glows = !frame.passes.back().glows.empty();
   const uint32_t unlit = SortingLayers::unlitObjects();
   int layerNumber = SortingLayers::first();
   const auto goOn = [&](int number) {  // to a nearer layer
@@ -144,7 +148,9 @@ void Renderer::State::drawPass(const Camera& camera, const std::vector<Drawable*
     if (!each || !each->isVisible() || each->isInCanvas() || !each->isSeenBy(camera)) continue;
     if (!each->bounds().overlaps(list.view())) continue;
     if (each->sortingLayer() > layerNumber) goOn(std::min(each->sortingLayer(), SortingLayers::last()));
-    frame.beginDrawable(SortingLayers::at(layerNumber).lit && !(unlit >> each->object().layer() & 1));
+    const SortingLayers::Layer& layer = SortingLayers::at(layerNumber);
+    const bool lit = dark && layer.lit && !each->isShining() && !(unlit >> each->object().layer() & 1);
+    frame.beginDrawable(lit, glows && layer.reached);
     try {
       each->draw(list);
     } catch (...) {
@@ -152,6 +158,23 @@ void Renderer::State::drawPass(const Camera& camera, const std::vector<Drawable*
     }
   }
   goOn(SortingLayers::last() + 1);
+}
+
+void Renderer::State::findGlows(const Camera& camera, const Rect& view) {
+  auto& glows = frame.passes.back().glows;
+  for (const Light* light : Stage::get().lights) {
+    if (!(camera.layers() >> light->object().layer() & 1)) continue;
+    const Rect bounds = light->bounds();
+    const Color color = light->color();
+    const float power = light->intensity() * color.a;
+    if (power <= 0 || bounds.width <= 0 || bounds.height <= 0 || !bounds.overlaps(view)) continue;
+    glows.push_back({bounds.centre(), {bounds.width / 2, bounds.height / 2}, Vec3(color.r, color.g, color.b) * power});
+  }
+  const auto strength = [](const DrawList::State::Glow& glow) {
+    return (glow.light.x + glow.light.y + glow.light.z) * glow.radius.x;
+  };
+  std::stable_sort(glows.begin(), glows.end(), [&](const auto& a, const auto& b) { return strength(a) > strength(b); });
+  if (glows.size() > DrawList::State::MOST_GLOWS) glows.resize(DrawList::State::MOST_GLOWS);
 }
 
 void Renderer::State::drawLights(DrawList& list, const Camera& camera, float strength) {

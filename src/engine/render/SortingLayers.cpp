@@ -27,6 +27,7 @@ void describe(Type<SortingLayers::Layer>& type) {
   type.field("name", &SortingLayers::Layer::name).required();
   type.field("lit", &SortingLayers::Layer::lit);
   type.field("lights", &SortingLayers::Layer::lights);
+  type.field("reached", &SortingLayers::Layer::reached);
 }
 
 namespace {

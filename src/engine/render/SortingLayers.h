@@ -14,8 +14,9 @@ class SortingLayers {
  public:
   struct Layer {
     std::string name;
-    bool lit = true;   // takes the scene's ambient colour
-    float lights = 0;  // how strongly lights glow over it and what lies behind it
+    bool lit = true;       // takes the scene's ambient colour
+    float lights = 0;      // how strongly lights glow over it and what lies behind it
+    bool reached = false;  // lights brighten what stands here, where the scene is dark
   };
   static int find(std::string_view name, int otherwise);
   static int first();  // the number of the one farthest back

@@ -15,4 +15,10 @@ engine::Vec2 RandomUtils::GetRandomPointInsideBounds2D(const engine::Rect& bound
   return {x, y};
 }
 
+engine::Vec2 RandomUtils::GetRandomPointInsideCircle(float radius) {
+  const float angle = base::sharedRandom().range(0.0f, 360.0f) / engine::DEGREES;
+  const float distance = std::sqrt(base::sharedRandom().range(0.0f, 1.0f)) * radius;
+  return engine::Vec2{std::cos(angle), std::sin(angle)} * distance;
+}
+
 }  // namespace KTV

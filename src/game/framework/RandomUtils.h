@@ -27,6 +27,7 @@ class RandomUtils {
   static int GetRandomRangeExcept(int min, int max, int except);  // in [min, max), but not `except`
   static bool GetBoolRandomValue();
   static engine::Vec2 GetRandomPointInsideBounds2D(const engine::Rect& bounds);
+  static engine::Vec2 GetRandomPointInsideCircle(float radius);  // around (0, 0), evenly spread
 
   template <class T>
   static void Shuffle(std::vector<T>& list) {

@@ -87,8 +87,9 @@ bool Utils::LookAt(const engine::Object& transform, CharacterFaceDirection faceD
 }
 
 bool Utils::IsUpsideDown(const engine::Object& transform) {
+  constexpr float ROUNDING = 1e-3f;  // 450 degrees come back as a little more than 90
   const float angle = transform.worldRotation().angle();
-  return angle > 90 && angle < 270;
+  return angle > 90 + ROUNDING && angle < 270 - ROUNDING;
 }
 
 engine::Vec3 Utils::GetRandomPointOnCircle(engine::Vec3 center, float radius, float ang) {

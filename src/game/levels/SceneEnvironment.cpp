@@ -13,8 +13,8 @@
 #include "game/framework/CameraStatistics.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/WorldLayer.h"
-#include "game/levels/GenericLightDimmer.h"
-#include "game/levels/GroundInteractable.h"
+#include "game/levels/scenery/GenericLightDimmer.h"
+#include "game/levels/scenery/GroundInteractable.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 
 namespace KTV {
@@ -128,9 +128,13 @@ void EnvironmentDefenseBaseInitializer::onCreate() {
   }
 }
 
-void SceneEnvironmentToOptimize::onStart() {
+bool SceneEnvironmentToOptimize::IsNeeded() {
   const kvlib::GCore::Quality quality = kvlib::GCore::get().getQuality();
-  if (quality != kvlib::GCore::Quality::Low && quality != kvlib::GCore::Quality::ULow) return;
+  return quality == kvlib::GCore::Quality::Low || quality == kvlib::GCore::Quality::ULow;
+}
+
+void SceneEnvironmentToOptimize::onStart() {
+  if (!IsNeeded()) return;
   for (engine::Object* decoration : objectsToDisable_) decoration->setActive(false);
 }
 

@@ -87,6 +87,7 @@ class EnvironmentDefenseBaseInitializer : public engine::Component {
 // Leaves decoration out on weak devices.
 class SceneEnvironmentToOptimize : public engine::Component {
  public:
+  static bool IsNeeded();  // on this device
   void onStart() override;
 
  private:

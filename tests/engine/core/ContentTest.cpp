@@ -29,12 +29,13 @@ struct Price {
 class Shelf : public engine::Asset, public engine::Checked {
  public:
   void onCreate() override { createdAlone = next == nullptr; }
-  void onEnable() override { enabledWithNext = next != nullptr; }
+  void onLinked() override { linked = true; }
+  void onEnable() override { enabledWithNext = next && next->linked; }
   std::string fault() const override { return size < 0 ? "nothing fits on it" : ""; }
   int size = 0;
   Shelf* next = nullptr;
   std::vector<Shelf*> below;
-  bool createdAlone = false, enabledWithNext = false;
+  bool createdAlone = false, linked = false, enabledWithNext = false;
 
  private:
   friend void describe(engine::Type<Shelf>& type) {

@@ -54,6 +54,17 @@ TEST_F(PhysicsTest, OnlyLayersThatMeetAndOneTriggerOfTwoBodies) {
   EXPECT_THAT(step(), IsEmpty());
 }
 
+TEST_F(PhysicsTest, AnArmHearsWhatItsHandTouches) {
+  Object& arm = make("arm", "EnemyBody", {9, 9});
+  arm.add<Witness>();
+  Collider& hand = box("hand", "EnemyBody", {0, 0});
+  hand.setHearer(&arm);
+  box("hit", "PlayerHits", {0, 0});
+  EXPECT_THAT(step(), ElementsAre("arm enters hit", "hit enters hand"));
+  arm.destroy();
+  EXPECT_THAT(step(), ElementsAre("hand stays with hit", "hit stays with hand"));
+}
+
 // What breaks off a thing and stays in the same level is a thing of its own, and outlives it.
 TEST_F(PhysicsTest, APartThatLeavesItsBodyMeetsIt) {
   Object& level = make("level", "Ground", {0, 0});

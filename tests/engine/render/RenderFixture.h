@@ -16,7 +16,7 @@ class RenderTest : public testing::Test {
   explicit RenderTest(engine::Renderer::Mode mode = engine::Renderer::Mode::Memory) {
     game.write("layers.json5", "['Default', 'Unlit']");
     game.write("rendering.json5", R"({ unlitObjects: ['Unlit'], sortingLayers: [
-        { name: 'Sky', lit: false }, { name: 'Back', lights: 1 }, { name: 'Default', lights: 0.25 }, { name: 'Front' }] })");
+        { name: 'Sky', lit: false }, { name: 'Back', lights: 1 }, { name: 'Default', lights: 0.25, reached: true }, { name: 'Front' }] })");
     game.write("art/pictures.json5", "{ screen: 100 }");
     svg("white", 20, 20, rect(0, 0, 20, 20, "#ffffff"));
     renderer = &game.app.addSystem<engine::Renderer>(

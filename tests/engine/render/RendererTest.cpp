@@ -206,6 +206,22 @@ TEST_F(RenderTest, LightsGlowMoreOverTheBackdropThanOverFigures) {
   EXPECT_EQ(at(-0.2f, 0), 0u);
 }
 
+TEST_F(RenderTest, InTheDarkLightsShowTheFiguresThatTheyReach) {
+  svg("level/items/glow", 20, 20, "");  // only what it does to others
+  renderer->setAmbient({0.2f, 0.2f, 0.2f, 1});
+  sprite("white", {-0.5f, 0, 0});
+  Sprite& wall = sprite("white");
+  wall.setSortingLayer("Front");
+  Sprite& flame = sprite("white", {0.8f, 0, 0});
+  flame.setShining(true);
+  auto lamp = engine::Template::read("{ at: [-0.5, 0], Light: { range: 1, color: '#ff8000' } }", "lamp");
+  engine::Template::instantiate(*lamp, {-0.5f, 0, 0});
+  draw();
+  EXPECT_THAT(at(-0.5f, 0), Looks(0xffb033));
+  EXPECT_THAT(at(0, 0), Looks(0x333333)) << "no figure";
+  EXPECT_THAT(at(0.8f, 0), Looks(0xffffff)) << "fire needs no light";
+}
+
 struct RenderNothingTest : RenderTest {
   RenderNothingTest() : RenderTest(Renderer::Mode::Nothing) {}
 };

@@ -41,9 +41,10 @@ TEST(UtilsTest, WhoLooksAwayFromAPoint) {
     bool isBehind;
   };
   using enum CharacterFaceDirection;
-  for (const Case& each : {Case{0, Right, 1, true}, Case{0, Right, 2, false}, Case{0, Left, 1, false},
-                           Case{0, Left, 3, true}, Case{90, Right, 1, true}, Case{270, Right, 1, true},
-                           Case{180, Right, 1, false}, Case{-180, Right, 2, true}, Case{91, Left, 1, true}}) {
+  for (const Case& each :
+       {Case{0, Right, 1, true}, Case{0, Right, 2, false}, Case{0, Left, 1, false}, Case{0, Left, 3, true},
+        Case{90, Right, 1, true}, Case{450, Right, 1, true}, Case{270, Right, 1, true}, Case{180, Right, 1, false},
+        Case{-180, Right, 2, true}, Case{91, Left, 1, true}}) {
     figure.setAngle(each.angle);
     EXPECT_EQ(Utils::LookAt(figure, each.facing, {each.x, 5}), each.isBehind) << each.angle << " " << each.x;
   }

@@ -11,8 +11,8 @@
 #include "engine/render/Sprite.h"
 #include "engine/tween/Tweens.h"
 #include "game/framework/EventsController.h"
-#include "game/levels/GenericLightDimmer.h"
 #include "game/levels/SceneEnvironment.h"
+#include "game/levels/scenery/GenericLightDimmer.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "tests/engine/core/TestGame.h"
 

@@ -1,4 +1,4 @@
-#include "game/levels/GroundInteractable.h"
+#include "game/levels/scenery/GroundInteractable.h"
 
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"

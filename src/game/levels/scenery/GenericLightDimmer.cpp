@@ -1,4 +1,4 @@
-#include "game/levels/GenericLightDimmer.h"
+#include "game/levels/scenery/GenericLightDimmer.h"
 
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"

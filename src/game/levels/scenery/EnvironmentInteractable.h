@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/framework/Types.h"
+#include "game/levels/IInteractable.h"
+#include "game/levels/IVFXReactionActor.h"
+
+namespace engine {
+class Body;
+}
+
+namespace KTV {
+
+class BulletBase;
+class DamageSourceVFXReactions;
+class EnvironmentHitIntervals;
+class InteractablesInfo;
+class MeleeHitDetector;
+
+// A prop that is pushed about by whatever the player hits it with, and takes no harm. On weak devices it stands still
+// and shots pass through it. Each attempt at a level finds it back in its place.
+class EnvironmentInteractable : public engine::Component,
+                                public IVFXReactionActor,
+                                public IByPlayerShootable,
+                                public IByPlayerChainHittable,
+                                public IByPlayerHittable,
+                                public IByPlayerExplodable {
+ public:
+  using Vec2 = engine::Vec2;
+
+  engine::Object& Transform() const override { return object(); }
+  void ExtractRandomPoint(VFXReactionPoint& point) const override;
+  KTV::InteractableType InteractableType() const override { return KTV::InteractableType::EnvironmentInteractable; }
+  engine::Object& OwnerObject() const override { return object(); }
+  bool IsArmored() const override { return false; }
+  bool IsAlive() const override { return true; }
+  bool IsPenetrable() const override { return true; }
+  bool IgnoreIsPenetrable() const override { return true; }
+
+  bool OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) override;
+  void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) override;
+  void OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, DamageType damageType) override;
+  void OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) override;
+  void OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, engine::Quat hitRotation,
+                        DamageType damageType) override;
+  Vec2 GetExplodeDirectionReferencePoint() const override { return object().worldPosition().xy(); }
+  void OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection, DamageType damageType) override;
+
+  void onConfigure() override;
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onDestroy() override;
+
+ protected:
+  friend void describe(engine::Type<EnvironmentInteractable>& type);
+  virtual void OnGameInitialization();
+  virtual void OnHit(Vec2 force, Vec2 hitPosition, float forceMultiplier);
+
+  engine::Body* shootableRigidbody_ = nullptr;
+  engine::Collider* shootableCollider_ = nullptr;
+
+ private:
+  void push(const BulletBase& source, Vec2 hitPosition, Vec2 direction);
+  void push(const MeleeHitDetector& source, Vec2 hitPosition);
+
+  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  DamageSourceVFXReactions* damageVFXReactions_ = nullptr;
+  EnvironmentHitIntervals* hitIntervals_ = nullptr;
+  engine::Vec3 initialLocalPosition_;
+  engine::Quat initialRotation_;
+  double previousSpawnTime_ = -1;  // until then, what keeps hitting doesn't push again
+};
+void describe(engine::Type<EnvironmentInteractable>& type);
+
+}  // namespace KTV
