@@ -6,7 +6,7 @@
 #include "game/levels/TutorialTouchInputBlocker.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "tests/play/GameRun.h"
 
 using engine::Vec2;

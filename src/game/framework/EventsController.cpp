@@ -1,6 +1,6 @@
 #include "game/framework/EventsController.h"
 
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 

@@ -8,8 +8,8 @@
 #include "game/framework/SceneInfoController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
-#include "game/player/GearBase.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
 
 namespace KTV {
 
@@ -66,7 +66,7 @@ void GameController::TriggerOnGameStarted() {
   const Level* level = LevelController::Instance()->CurrentLevel();
   if (!level || level->LevelType() == LevelType::TryWeapon || level->LevelType() == LevelType::TryTrooper) return;
   const PlayerSkin* skin = playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkinForUltimateCheck();
-  if (skin && skin->HasUltimate()) skin->Ultimate()->SetLastUseTime(TimeController::GameTime());
+  if (skin && skin->HasUltimate()) skin->Ultimate()->UpdateGameTameOnGameInit();
 }
 
 void GameController::TriggerOnGameOverLost(bool isTutorial) {

@@ -11,7 +11,7 @@
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerStats.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 

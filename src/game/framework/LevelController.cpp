@@ -21,7 +21,7 @@
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "ui/level/UIMessageController.h"
 
 namespace KTV {
@@ -121,7 +121,7 @@ void LevelController::StartTutorialLevel(Level& level, engine::Component& host, 
 void LevelController::CompleteCurrentLevel() {
   uiMessageControllerAccess_->Instance()->HideGoForwardImage();
   if (WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon())
-    weapon->SetHasPendingAutoReload(false);
+    weapon->SetHasPendingAutomaticReload(false);
   if (isPlayingCurrentLevel_) {
     isPlayingCurrentLevel_ = false;
     SaveCompletedLevelProgress();

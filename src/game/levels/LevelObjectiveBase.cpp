@@ -1,8 +1,8 @@
 #include "game/levels/LevelObjectiveBase.h"
 
 #include "engine/core/Type.h"
-#include "game/player/GearBase.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 

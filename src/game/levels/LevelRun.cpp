@@ -18,7 +18,7 @@
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "ui/level/FingerTutorialData.h"
 #include "ui/level/UIMessageController.h"
 
@@ -33,7 +33,7 @@ LevelController& controller() { return *LevelController::Instance(); }
 
 void setPendingAutoReload(bool pending) {
   if (WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon())
-    weapon->SetHasPendingAutoReload(pending);
+    weapon->SetHasPendingAutomaticReload(pending);
 }
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include "engine/core/Type.h"
 #include "game/player/CardUpgradeInfoBase.h"
-#include "game/player/GearBase.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 

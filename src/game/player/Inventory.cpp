@@ -13,8 +13,8 @@
 #include "game/levels/Level.h"
 #include "game/levels/LevelObjectiveBase.h"
 #include "game/player/DodgeReaction.h"
-#include "game/player/GearBase.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 
@@ -22,8 +22,14 @@ void describe(engine::Type<Inventory>& type) {
   type.field("allWeapons", &Inventory::allWeapons_).required();
   type.field("allGear", &Inventory::allGear_).required();
   type.field("allUltimates", &Inventory::allUltimates_);
+  type.field("mechWeapon", &Inventory::mechWeapon_);
+  type.field("mechGear", &Inventory::mechGear_);
+  type.field("tankWeapon", &Inventory::tankWeapon_);
+  type.field("tankGear", &Inventory::tankGear_);
+  type.field("pickupTruckWeapon", &Inventory::pickupTruckWeapon_);
   type.field("audioController", &Inventory::audioController_).onlyAsset();
   type.field("changeWeaponSound", &Inventory::changeWeaponSound_);
+  type.field("dodgeSound", &Inventory::dodgeSound_);
   type.field("playerSkinControllerInfo", &Inventory::playerSkinControllerInfo_).onlyAsset();
   type.field("dodgeReaction", &Inventory::dodgeReaction_).onlyAsset();
 }
@@ -71,67 +77,169 @@ LevelObjectiveBase* objective() {
 
 }  // namespace
 
+PlayerSkinType Inventory::skinType() const {
+  const PlayerSkin* skin = playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkin();
+  return skin ? skin->PlayerSkinType() : PlayerSkinType::Brann;
+}
+
 WeaponBase* Inventory::GetPreviousWeapon() {
-  if (objective() && objective()->EquipWeapon()) return objective()->EquipWeapon();
-  return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
+  switch (skinType()) {
+    case PlayerSkinType::Tank:
+      return tankWeapon_;
+    case PlayerSkinType::PickupTruck:
+      return pickupTruckWeapon_;
+    case PlayerSkinType::Mech:
+      return mechWeapon_;
+    default:
+      if (objective() && objective()->EquipWeapon()) return objective()->EquipWeapon();
+      return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
+  }
 }
 
 GearBase* Inventory::GetPreviousGear() {
-  if (objective() && objective()->EquipGear()) return objective()->EquipGear();
-  return equipped(kvlib::GCore::get().getInventory().getEquippedGear(), GearByIds(), allGear_);
+  switch (skinType()) {
+    case PlayerSkinType::Tank:
+      return tankGear_;
+    case PlayerSkinType::PickupTruck:
+      return nullptr;
+    case PlayerSkinType::Mech:
+      return mechGear_;
+    default:
+      if (objective() && objective()->EquipGear()) return objective()->EquipGear();
+      return equipped(kvlib::GCore::get().getInventory().getEquippedGear(), GearByIds(), allGear_);
+  }
 }
 
 // --- what the character carries ---
 
 void Inventory::Initialize() {
-  ChangeWeapon(currentWeapon_ ? *currentWeapon_ : *GetPreviousWeapon());
+  initializeWeaponsAndGear();
+  if (!currentWeapon_) currentWeapon_ = GetPreviousWeapon();
+  if (!currentWeapon_) {  // a vehicle whose gun isn't made yet
+    base::Log::error("This vehicle has no weapon");
+    currentWeapon_ = allWeapons_.front();
+  }
+  ChangeWeapon(*currentWeapon_);
+  currentWeapon_->CreatePools();
   ChangeGear(currentGear_ ? currentGear_ : GetPreviousGear());
+  if (currentGear_) currentGear_->CreatePools();
   const PlayerSkin* skin = playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkinForUltimateCheck();
   ChangeUltimate(skin ? skin->Ultimate() : nullptr);
+  if (currentUltimate_) currentUltimate_->CreatePools();
+}
+
+void Inventory::initializeWeaponsAndGear() {
+  const auto initialize = [](const auto& cards) {
+    for (size_t i = 0; i < cards.size(); ++i) cards[i]->Initialize(static_cast<int>(i));
+  };
+  if (!std::exchange(hasInitializedWeaponsAndGear_, true)) {
+    initialize(allWeapons_);
+    initialize(allGear_);
+    initialize(allUltimates_);
+  }
+  const auto initializePair = [](bool& isDone, WeaponBase* weapon, GearBase* gear) {
+    if (std::exchange(isDone, true)) return;
+    if (weapon) weapon->Initialize(-1);
+    if (gear) gear->Initialize(-1);
+  };
+  const PlayerSkinType skin = skinType();
+  if (skin == PlayerSkinType::Mech) initializePair(hasInitializedMechWeaponsAndGear_, mechWeapon_, mechGear_);
+  if (skin == PlayerSkinType::PickupTruck) {
+    initializePair(hasInitializedPickupTruckWeaponsAndGear_, pickupTruckWeapon_, nullptr);
+  }
+  if (skin == PlayerSkinType::Tank) initializePair(hasInitializedTankWeaponsAndGear_, tankWeapon_, tankGear_);
 }
 
 void Inventory::ChangeWeapon(WeaponBase& weapon) {
   if (currentWeapon_ == &weapon && weapon.IsEquipped()) return;
-  if (currentWeapon_ && currentWeapon_->IsEquipped()) currentWeapon_->Unequip();
+  TryUnequipCurrentWeapon();
   currentWeapon_ = &weapon;
-  weapon.Equip();
+  weapon.ReloadClip();
+  TryEquipCurrentWeapon();
   weapon.UpdateWeapon();
-  if (audioController_) audioController_->PlayPlayerSound(changeWeaponSound_);
+  play(changeWeaponSound_);
 }
 
-void Inventory::change(GearBase*& current, GearBase* next) {
+void Inventory::change(GearBase*& current, GearBase* next, void (GearBase::*update)()) {
   if (next && current == next && next->IsEquipped()) return;
-  if (current && current->IsEquipped()) current->Unequip();
+  tryUnequip(current);
   current = next;
   if (!next) return;
   next->Equip();
-  next->UpdateGear();
+  (next->*update)();
 }
 
-void Inventory::ChangeGear(GearBase* gear) { change(currentGear_, gear); }
-void Inventory::ChangeUltimate(GearBase* ultimate) { change(currentUltimate_, ultimate); }
+void Inventory::ChangeGear(GearBase* gear) { change(currentGear_, gear, &GearBase::UpdateGear); }
+void Inventory::ChangeUltimate(GearBase* ultimate) { change(currentUltimate_, ultimate, &GearBase::UpdateUltimate); }
+
+template <class T>
+bool Inventory::tryEquip(T* card) {
+  if (card->IsEquipped()) return false;
+  card->Equip();
+  return true;
+}
+
+template <class T>
+bool Inventory::tryUnequip(T* card) {
+  if (!card || !card->IsEquipped()) return false;
+  card->Unequip();
+  return true;
+}
+
+bool Inventory::TryEquipCurrentWeapon() { return tryEquip(currentWeapon_); }
+bool Inventory::TryEquipCurrentGear() { return tryEquip(currentGear_); }
+bool Inventory::TryEquipCurrentUltimate() { return tryEquip(currentUltimate_); }
+bool Inventory::TryUnequipCurrentWeapon() { return tryUnequip(currentWeapon_); }
+bool Inventory::TryUnequipCurrentGear() { return tryUnequip(currentGear_); }
+bool Inventory::TryUnequipCurrentUltimate() { return tryUnequip(currentUltimate_); }
 
 void Inventory::UpdateCurrentWeapons() {
   if (currentWeapon_ && currentWeapon_->IsEquipped()) currentWeapon_->UpdateWeapon();
   if (currentGear_ && currentGear_->IsEquipped()) currentGear_->UpdateGear();
-  if (currentUltimate_ && currentUltimate_->IsEquipped()) currentUltimate_->UpdateGear();
+  if (currentUltimate_ && currentUltimate_->IsEquipped()) currentUltimate_->UpdateUltimate();
 }
 
 void Inventory::LateUpdateCurrentWeapons() {
   if (currentWeapon_ && currentWeapon_->IsEquipped()) currentWeapon_->LateUpdateWeapon();
 }
 
+// --- gear and dodge ---
+
+void Inventory::ActivateGear(bool unequipWeapon) {
+  if (unequipWeapon) TryUnequipCurrentWeapon();
+  currentGear_->StartAttacking();
+}
+
+void Inventory::ActivateUltimate(bool unequipWeapon) {
+  if (currentGear_ && currentGear_->IsAttacking()) return;
+  if (unequipWeapon) TryUnequipCurrentWeapon();
+  currentUltimate_->StartAttacking();
+}
+
+void Inventory::DeactivateGearOrUltimate(bool equipWeapon) {
+  if (equipWeapon && currentWeapon_ && TryEquipCurrentWeapon()) currentWeapon_->UpdateWeapon();
+}
+
+void Inventory::ActivateDodge(bool unequipWeapon) {
+  if (unequipWeapon) TryUnequipCurrentWeapon();
+  play(dodgeSound_);
+}
+
+void Inventory::play(const std::string& sound) const {
+  if (audioController_) audioController_->PlayPlayerSound(sound);
+}
+
 void Inventory::Reset() {
-  const auto drop = [](auto*& carried) {
-    if (carried && carried->IsEquipped()) {
-      carried->Unequip();
-      carried->Reset();
-    }
-    carried = nullptr;
+  const auto reset = [](auto* card) {
+    if (tryUnequip(card)) card->Reset();
   };
-  drop(currentWeapon_);
-  drop(currentGear_);
-  drop(currentUltimate_);
+  reset(currentWeapon_);
+  reset(currentGear_);
+  reset(currentUltimate_);
+  // Gear that was put away in the middle of a throw has brought the weapon back into the hands.
+  reset(currentWeapon_);
+  currentWeapon_ = nullptr;
+  currentGear_ = currentUltimate_ = nullptr;
 }
 
 }  // namespace KTV

@@ -4,8 +4,13 @@
 
 #include "engine/core/Asset.h"
 #include "game/framework/Types.h"
+#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
+
+class Drone;
+class HumanoidAutoAimCompanion;
+class TurretCompanion;
 
 // What the character can carry into a level, and what it carries. Not the game core's record of the player's cards.
 class Inventory : public engine::Asset {
@@ -13,6 +18,14 @@ class Inventory : public engine::Asset {
   const std::vector<WeaponBase*>& AllWeapons() const { return allWeapons_; }
   const std::vector<GearBase*>& AllGear() const { return allGear_; }
   const std::vector<GearBase*>& AllUltimates() const { return allUltimates_; }
+  WeaponBase* MechWeapon() const { return mechWeapon_; }
+  GearBase* MechGear() const { return mechGear_; }
+  WeaponBase* TankWeapon() const { return tankWeapon_; }
+  GearBase* TankGear() const { return tankGear_; }
+  WeaponBase* PickupTruckWeapon() const { return pickupTruckWeapon_; }
+  Drone* DronePrefab() const { return dronePrefab_; }  // what the boosters bring
+  TurretCompanion* TurretPrefab() const { return turretPrefab_; }
+  HumanoidAutoAimCompanion* RobotPrefab() const { return robotPrefab_; }
   const std::map<std::string, WeaponBase*>& WeaponsByIds();
   const std::map<std::string, GearBase*>& GearByIds();          // ultimates as well
   WeaponBase* CurrentWeapon() const { return currentWeapon_; }  // may be none, like the next two
@@ -28,20 +41,52 @@ class Inventory : public engine::Asset {
   void LateUpdateCurrentWeapons();  // late in each frame
   void Reset();                     // at each level's end
 
+  // By gear and dodge: the weapon is lowered while the hands are busy.
+  void ActivateGear(bool unequipWeapon);
+  void ActivateUltimate(bool unequipWeapon);  // not while the gear is in use
+  void DeactivateGearOrUltimate(bool equipWeapon);
+  void ActivateDodge(bool unequipWeapon);
+
+  // Whether they did. The first three need something to equip.
+  bool TryEquipCurrentWeapon();
+  bool TryEquipCurrentGear();
+  bool TryEquipCurrentUltimate();
+  bool TryUnequipCurrentWeapon();
+  bool TryUnequipCurrentGear();
+  bool TryUnequipCurrentUltimate();
+
+  WeaponBase* GetPreviousWeapon();  // what a level begins with
+  GearBase* GetPreviousGear();
+
  private:
   friend void describe(engine::Type<Inventory>& type);
   void InitializeCache();
-  WeaponBase* GetPreviousWeapon();
-  GearBase* GetPreviousGear();
-  static void change(GearBase*& current, GearBase* next);
+  void initializeWeaponsAndGear();
+  PlayerSkinType skinType() const;
+  template <class T>
+  static bool tryEquip(T* card);
+  template <class T>
+  static bool tryUnequip(T* card);
+  static void change(GearBase*& current, GearBase* next, void (GearBase::*update)());
+  void play(const std::string& sound) const;
+
   std::vector<WeaponBase*> allWeapons_;
   std::vector<GearBase*> allGear_, allUltimates_;
+  WeaponBase *mechWeapon_ = nullptr, *tankWeapon_ = nullptr, *pickupTruckWeapon_ = nullptr;
+  GearBase *mechGear_ = nullptr, *tankGear_ = nullptr;
+  Drone* dronePrefab_ = nullptr;
+  TurretCompanion* turretPrefab_ = nullptr;
+  HumanoidAutoAimCompanion* robotPrefab_ = nullptr;
   AudioController* audioController_ = nullptr;
-  std::string changeWeaponSound_;
+  std::string changeWeaponSound_, dodgeSound_;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   DodgeReaction* dodgeReaction_ = nullptr;
+
   WeaponBase* currentWeapon_ = nullptr;
   GearBase *currentGear_ = nullptr, *currentUltimate_ = nullptr;
+  // Once in the process: each skin's own only when it is first played.
+  bool hasInitializedWeaponsAndGear_ = false, hasInitializedMechWeaponsAndGear_ = false;
+  bool hasInitializedPickupTruckWeaponsAndGear_ = false, hasInitializedTankWeaponsAndGear_ = false;
   std::map<std::string, WeaponBase*> weaponsByIds_;
   std::map<std::string, GearBase*> gearByIds_;
 };

@@ -4,9 +4,9 @@
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 #include "game/player/CardUpgradeInfoBase.h"
-#include "game/player/GearBase.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/TrooperLoader.h"
+#include "game/player/gear/GearBase.h"
 #include "ui/framework/widgets/UIAssetType.h"
 
 namespace KTV {

@@ -15,10 +15,10 @@
 #include "game/framework/PlayerSkinController.h"
 #include "game/levels/Level.h"
 #include "game/player/CardUpgradeInfoBase.h"
-#include "game/player/GearBase.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"
-#include "game/player/WeaponBase.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 

@@ -1,4 +1,4 @@
-#include "game/player/WeaponBase.h"
+#include "game/player/weapons/PlainGun.h"
 
 #include "base/Rounding.h"
 #include "engine/core/Layers.h"
@@ -20,33 +20,19 @@
 
 namespace KTV {
 
-void describe(engine::Type<WeaponBase>& type) {
-  type.field("cardUpgradeInfo", &WeaponBase::cardUpgradeInfo_).required();
-  type.field("audioController", &WeaponBase::audioController_).onlyAsset();
-  type.field("cameraStatistics", &WeaponBase::cameraStatistics_).onlyAsset().required();
-  type.field("skin", &WeaponBase::skin_);
-  type.field("fireSound", &WeaponBase::fireSound_);
-  type.field("interval", &WeaponBase::interval_);
-  type.field("flash", &WeaponBase::flash_);
-  type.field("trail", &WeaponBase::trail_);
+void describe(engine::Type<PlainGun>& type) {
+  type.base<WeaponBase>();
+  type.field("cameraStatistics", &PlainGun::cameraStatistics_).onlyAsset().required();
+  type.field("interval", &PlainGun::interval_);
+  type.field("flash", &PlainGun::flash_);
+  type.field("trail", &PlainGun::trail_);
 }
-static engine::Registered<WeaponBase> registered;
+static engine::Registered<PlainGun> registered;
 
 constexpr float RANGE = 16;
 constexpr float SHOT_SEEN = 0.06f;  // seconds
-constexpr float SHOULDER = 1.45f;   // height over the ground
 
-std::string WeaponBase::getId() { return cardUpgradeInfo_->CardUpgradeId(); }
-
-int WeaponBase::getCurrentFirepower() {
-  return base::roundEven(cardUpgradeInfo_->GetProperty(CardPropertyType::Damage).Value() / interval_);
-}
-
-engine::Vec2 WeaponBase::WeaponAimPoint() const {
-  return PlayerStats::Instance()->PlayerTransform()->worldPosition().xy() + engine::Vec2{0, SHOULDER};
-}
-
-void WeaponBase::Equip() {
+void PlainGun::Equip() {
   isEquipped_ = true;
   engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
   if (!hero.rig().animation("rifle_idle")) return;  // a vehicle, which has no hands
@@ -54,14 +40,14 @@ void WeaponBase::Equip() {
   hero.tracks().set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_idle");
 }
 
-void WeaponBase::Unequip() {
+void PlainGun::Unequip() {
   isEquipped_ = isAttacking_ = false;
   engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
   if (!skin_.empty()) hero.takeOff(skin_);
   hero.tracks().setEmpty(PlayerStats::Instance()->WeaponAnimationLayer());
 }
 
-void WeaponBase::UpdateWeapon() {
+void PlainGun::UpdateWeapon() {
   if (LevelController::Instance()->GameController()->GameState() != GameState::Gameplay) return;
   PlayerStats& player = *PlayerStats::Instance();
   const InputInformation& input = player.InputInformation();
@@ -82,7 +68,7 @@ void WeaponBase::UpdateWeapon() {
   if (TimeController::GameTime() >= nextShotTime_) fire(direction);
 }
 
-void WeaponBase::aim(engine::Vec2 direction) {
+void PlainGun::aim(engine::Vec2 direction) {
   engine::Skeleton& hero = *PlayerStats::Instance()->SkeletonAnimation();
   const float angle = PlayerStats::Instance()->PlayerAimAngle = direction.angle();
   hero.bone("aim_torso").setAngle(angle * 0.35f);
@@ -90,12 +76,12 @@ void WeaponBase::aim(engine::Vec2 direction) {
   hero.bone("aim_head").setAngle(angle * 0.25f);
 }
 
-void WeaponBase::fire(engine::Vec2 direction) {
+void PlainGun::fire(engine::Vec2 direction) {
   nextShotTime_ = TimeController::GameTime() + interval_;
   engine::Tracks& tracks = PlayerStats::Instance()->SkeletonAnimation()->tracks();
   tracks.set(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_attack").setMix(0);  // no shot at the ground
   tracks.queue(PlayerStats::Instance()->WeaponAnimationLayer(), "rifle_aim", true);
-  if (audioController_) audioController_->PlayPlayerSound(fireSound_);
+  if (audioController_) audioController_->PlayPlayerSound(attackSound_);
 
   GameplayAccuracyStats& accuracy = *LevelController::Instance()->GameplayAccuracyStats();
   accuracy.AddNewShot(getId());
@@ -113,11 +99,11 @@ void WeaponBase::fire(engine::Vec2 direction) {
 }
 
 // Nobody dies before the player has seen him come.
-bool WeaponBase::isInSight(engine::Vec2 point) const {
+bool PlainGun::isInSight(engine::Vec2 point) const {
   return point.x > cameraStatistics_->LeftBoundX() && point.x < cameraStatistics_->RightBoundX();
 }
 
-void WeaponBase::showShot(engine::Vec2 direction) const {
+void PlainGun::showShot(engine::Vec2 direction) const {
   engine::Object* muzzle = PlayerStats::Instance()->FirePointTransform();
   if (!muzzle) return;
   // The barrel is where this frame's aim brings it, not where the last one left it.
