@@ -256,10 +256,41 @@ Stereo dusk() {
   return result;
 }
 
+// A hush of many drops, and near ones on leaves.
+Stereo rain() {
+  constexpr double LENGTH = 6;
+  Stereo result;
+  for (const double side : {-0.7, 0.7}) {
+    const auto seed = static_cast<uint32_t>(side > 0 ? 31 : 57);
+    Random random(seed);
+    Filter gust;
+    Wave drops = noise(LENGTH, seed, 700, 6500, [&](double) { return 0.4 + 3 * gust(random.noise(), 0.6).low; });
+    for (uint32_t i = 0; i < 130; ++i) {
+      mix(drops, struck(random.range(1400, 4200), {1, 2.3}, 0.03), random.range(0, LENGTH - 0.1),
+          random.range(0.02, 0.09));
+    }
+    result.add(looped(drops, 0.8), 0, 0.7, side);
+  }
+  return result;
+}
+
+Wave thunder() {
+  Wave result = noise(0.2, 41, 200, 9000, [](double t) { return strike(t, 0.002, 0.16); });
+  Random random(42);
+  Filter roll;
+  const Path top{{0, 1400}, {0.5, 420}, {3.6, 90}};
+  mix(result,
+      noise(3.6, 43, 25, top, [&](double t) { return strike(t, 0.05, 3.4) * (0.7 + 5 * roll(random.noise(), 5).low); }),
+      0.04, 3);
+  return withRoom(driven(result, 1.8), 2.2, 0.3, 0.2);
+}
+
 }  // namespace
 
 void addMusic(Recipes& recipes) {
   recipes["music/hub"] = {hub, -20, true, 0.2f, true};
   recipes["music/fight"] = {fight, -19.5, true, 0.2f, true};
+  recipes["ambience/rain"] = {rain, -27, true, 0.0f, true};
+  recipes["ambience/thunder"] = one(thunder, -17);
   recipes["ambience/dusk"] = {dusk, -28, true, 0.0f, true};
 }

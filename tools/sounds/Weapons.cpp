@@ -118,6 +118,32 @@ Wave spark() {  // a hum that cracks
   return looped(filtered(result, 180, 9000), 0.1);
 }
 
+// What is hit gives way: a low knock, and what flies off.
+Wave earthHit(uint32_t seed) {
+  Random random(seed);
+  Wave result = noise(0.09, seed, 70, Path{{0, 1500}, {0.09, 260}}, [](double t) { return strike(t, 0.001, 0.08); });
+  for (uint32_t i = 0; i < 6; ++i) {
+    mix(result, noise(0.02, seed + 2 + i, 900, 4200, [](double t) { return strike(t, 0.001, 0.015); }),
+        random.range(0.03, 0.16), random.range(0.08, 0.25));
+  }
+  return result;
+}
+
+Wave woodHit(uint32_t seed, double size = 1) {
+  Wave result = struck((190 + 25 * (seed % 3)) / size, {1, 2.77, 4.3, 6.1}, 0.11 * size, 0.0006);
+  mix(result, noise(0.05 * size, seed, 350, 5200, [=](double t) { return strike(t, 0.0005, 0.035 * size); }), 0, 1.1);
+  return driven(result, 1.5);
+}
+
+Wave woodBreak() {
+  Random random(81);
+  Wave result = woodHit(82, 1.8);
+  for (uint32_t i = 0; i < 9; ++i) {  // boards that fall on each other
+    mix(result, woodHit(83 + i, random.range(0.5, 1.1)), random.range(0.04, 0.5), random.range(0.15, 0.6));
+  }
+  return result;
+}
+
 }  // namespace
 
 void addWeapons(Recipes& recipes) {
@@ -163,6 +189,14 @@ void addWeapons(Recipes& recipes) {
       },
       -21);
   recipes["weapons/metalhit"] = one([] { return withRoom(clank(410, 0.35, 66, 1), 0.3, 0.15); }, -20);
+  for (uint32_t i = 1; i <= 2; ++i) {
+    const std::string number = std::to_string(i);
+    recipes["weapons/earthhit" + number] = one([=] { return earthHit(70 + i); }, -24);
+    recipes["weapons/woodhit" + number] = one([=] { return woodHit(76 + i); }, -21);
+    recipes["weapons/armourhit" + number] =
+        one([=] { return withRoom(clank(640 + 130 * i, 0.2, 78 + i, 1.4), 0.2, 0.1); }, -20);
+  }
+  recipes["weapons/woodbreak"] = one(woodBreak, -17);
   recipes["weapons/flame"] = one(flame, -19);
   recipes["weapons/flame"].loops = true;
   recipes["weapons/spark"] = one(spark, -21);

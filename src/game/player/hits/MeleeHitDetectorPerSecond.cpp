@@ -63,6 +63,7 @@ void MeleeHitDetectorPerSecond::StartChainHit(IByPlayerChainHittable& hittable, 
   if (bleeds(hittable) && fleshHits_++ == 0) {
     audioController_->PlaySoundGroupAndForget(fleshHitSound_, &object(), true);
   }
+  if (PlayerControllerBase* player = PlayerStats::Instance()->Player()) player->OnMeleeDetectorTriggerEnter(hittable);
   hittableCollidersByHittables_.push_back({&hittable, &collider});
   hittable.OnChainHitStarted(*this, hitPositionOn(collider), playerDamageType_);
 }

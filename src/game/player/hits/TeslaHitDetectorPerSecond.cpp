@@ -50,7 +50,7 @@ void TeslaHitDetectorPerSecond::onFrame() {
 
 void TeslaHitDetectorPerSecond::drawBolts() {
   if (bolts_.empty()) return;
-  Vec2 start = PlayerStats::Instance()->FirePointTransform()->worldPosition().xy();
+  Vec2 start = PlayerStats::Instance()->GetForwardAttackPosition(0).xy();
   for (Bolt& bolt : bolts_) {
     const IByPlayerChainHittable* hittable = RandomUtils::GetRandomElement(bolt.hittables).get();
     const Chained* chain = hittable ? chained(*hittable) : nullptr;
