@@ -8,6 +8,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
+#include "engine/core/Type.h"
 #include "engine/particles/Particles.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -68,9 +69,9 @@ TEST(Props, AreHitAndComeBack) {
       return Template::instantiate(Template::load(std::string("props/") + name), place);
     };
     Object &crate = put("Crate", {-3.6f, 0.02f}), &churn = put("Churn", {-2, 0.02f}),
-           &lamp = put("HangingLamp", {1, 5.6f});
+           &lamp = *put("LampPost", {0.2f, 0}).find("Lamp");
     put("Crate", {-3.9f, 0.95f});
-    put("InnSign", {4.5f, 4.6f});
+    put("SignPost", {4.2f, 0});
     put("PortalLamp", {5.6f, 1.2f});
     Template::instantiate(Template::load("enemies/Walker"), {0.6f, 0});
     Template::instantiate(Template::load("enemies/Walker"), {3.4f, 0});

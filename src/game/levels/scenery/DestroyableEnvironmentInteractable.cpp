@@ -6,7 +6,6 @@
 #include "game/framework/GameController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/PoolableBurstParticleSystem.h"
-#include "game/levels/SceneEnvironment.h"
 
 namespace KTV {
 
@@ -22,7 +21,7 @@ static engine::Registered<DestroyableEnvironmentInteractable> registered;
 
 void DestroyableEnvironmentInteractable::OnGameInitialization() {
   EnvironmentInteractable::OnGameInitialization();
-  shootableCollider_->setEnabled(!SceneEnvironmentToOptimize::IsNeeded());
+  shootableCollider_->setEnabled(!standsStill_);
   deactivateObject_->setActive(true);
 }
 

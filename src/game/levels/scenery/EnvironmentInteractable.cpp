@@ -36,17 +36,18 @@ void EnvironmentInteractable::onCreate() {
   initialLocalPosition_ = object().position();
   initialRotation_ = object().worldRotation();
   EventsController::OnGameInitialization.add(base::method<&EnvironmentInteractable::OnGameInitialization>(this));
-  if (!SceneEnvironmentToOptimize::IsNeeded()) return;
+  standsStill_ = SceneEnvironmentToOptimize::IsNeeded();
+  if (!standsStill_) return;
   shootableRigidbody_->setKind(engine::Body::Kind::Moved);
   shootableCollider_->setEnabled(false);
 }
 
 void EnvironmentInteractable::onEnable() {
-  if (!SceneEnvironmentToOptimize::IsNeeded()) interactablesInfo_->add(*shootableCollider_, *this);
+  if (!standsStill_) interactablesInfo_->add(*shootableCollider_, *this);
 }
 
 void EnvironmentInteractable::onDisable() {
-  if (!SceneEnvironmentToOptimize::IsNeeded()) interactablesInfo_->remove(*shootableCollider_);
+  if (!standsStill_) interactablesInfo_->remove(*shootableCollider_);
   if (damageVFXReactions_) damageVFXReactions_->Dispose();
 }
 

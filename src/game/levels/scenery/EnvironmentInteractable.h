@@ -59,6 +59,7 @@ class EnvironmentInteractable : public engine::Component,
 
   engine::Body* shootableRigidbody_ = nullptr;
   engine::Collider* shootableCollider_ = nullptr;
+  bool standsStill_ = false;  // on this device
 
  private:
   void push(const BulletBase& source, Vec2 hitPosition, Vec2 direction);
