@@ -31,8 +31,6 @@ using KTV::GameState;
 
 namespace {
 
-constexpr float FRAME = 1.0f / 60;
-
 Object* findBelow(Object& object, const std::string& name) {
   if (!object.isActive()) return nullptr;
   const Canvas* canvas = object.get<Canvas>();
@@ -104,16 +102,16 @@ void GameRun::listen() {
 }
 
 void GameRun::pass(float seconds) {
-  for (float time = 0; time < seconds; time += FRAME) {
-    game_->app().frame(FRAME);
+  for (float time = 0; time < seconds; time += frameTime) {
+    game_->app().frame(frameTime);
     if (scene() != scene_) note("scene " + (scene_ = scene()));
   }
 }
 
 bool GameRun::until(const std::string& what, const std::function<bool()>& holds, float most) {
-  for (float time = 0; time < most; time += FRAME) {
+  for (float time = 0; time < most; time += frameTime) {
     if (holds()) return true;
-    pass(FRAME / 2);
+    pass(frameTime / 2);
   }
   ADD_FAILURE() << "After " << most << " s there was still no " << what
                 << ". So far: " << testing::PrintToString(events) << "\nErrors: " << testing::PrintToString(errors);

@@ -40,6 +40,8 @@ class GameRun {
   // Into the build folder, under pictures/play/, if the game is drawn: with PLAY_PICTURES=1 in the environment.
   void savePicture(const std::string& name);
 
+  float frameTime = 1.0f / 60;
+
   // "scene hub", "GameplayInitialization", "Gameplay", "wave", "black"... in their order.
   std::vector<std::string> events;
   std::vector<std::string> errors;

@@ -1,0 +1,99 @@
+// What the hero's numbers come to, however fast the machine draws.
+#include "engine/core/Assets.h"
+#include "engine/core/Object.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/DodgeReaction.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerStats.h"
+#include "tests/play/GameRun.h"
+
+using namespace KTV;
+using engine::Assets;
+using engine::Vec2;
+using testing::IsEmpty;
+
+namespace {
+
+class Hero : public testing::TestWithParam<int> {
+ protected:
+  Hero() : game(Game::Save::Returning) {
+    EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    game.frameTime = 1.0f / static_cast<float>(GetParam());
+    EXPECT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
+    enemy = SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {60, 0})->EnemyAsset();
+  }
+  ~Hero() override { EXPECT_THAT(game.errors, IsEmpty()); }
+
+  PlayerControllerBase& hero() { return *PlayerStats::Instance()->Player(); }
+  PlayerStats& stats() { return *PlayerStats::Instance(); }
+  float x() { return hero().Position().x; }
+  void hit(float damage, InteractableType part = InteractableType::PlayerUpperBody) {
+    hero().OnHit(*enemy, part, 3, damage, hero().Position(), {x() + 1, 0}, DamageType::Physical, {-1, 0});
+  }
+  GameRun game;
+  EnemyAsset* enemy = nullptr;
+};
+
+}  // namespace
+
+TEST_P(Hero, WalksAtHisPaceAndUpToWhoeverStandsInHisWay) {
+  const engine::Animation& walk = *stats().SkeletonAnimation()->rig().animation("walk");
+  const float speed = walk.travel(walk.length()).x / walk.length() * 1.2f;
+  game.push("Move", {1, 0});
+  game.pass(0.1f);
+  const float start = x();
+  const double since = TimeController::GameTime();
+  game.pass(1.5f);
+  EXPECT_NEAR(x() - start, speed * (TimeController::GameTime() - since), 0.02f);
+
+  engine::Object& spike = engine::Object::create("spike");
+  spike.setWorldPosition({x() + 3, 0});
+  PlayerMovementBoundsInfo& bounds = *Assets::only<PlayerMovementBoundsInfo>();
+  bounds.RegisterTransform(spike, 2);
+  game.pass(1.5f);
+  EXPECT_FLOAT_EQ(x(), spike.worldPosition().x - 2);
+  bounds.DeregisterTransform(spike);
+  game.push("Move", {});
+}
+
+TEST_P(Hero, ArmourAndVestTakeTheBlowFirst) {
+  stats().CurrentAdditionalArmor = 5;
+  stats().CurrentVest = 10;
+  hit(3);
+  EXPECT_EQ(stats().CurrentAdditionalArmor, 2);
+  EXPECT_EQ(stats().CurrentVest, 10);
+  hit(17);
+  EXPECT_EQ(stats().CurrentAdditionalArmor, 0);
+  EXPECT_EQ(stats().CurrentVest, 0);
+  EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 5);
+}
+
+TEST_P(Hero, RollsOutOfHarmsWay) {
+  DodgeReaction& dodge = *stats().Inventory()->Dodge();
+  ASSERT_TRUE(dodge.IsReady());
+  const float start = x(), health = stats().CurrentHealth;
+  dodge.StartDodging();
+  const double since = TimeController::GameTime();
+  game.pass(0.3f);
+  hit(50);
+  EXPECT_EQ(stats().CurrentHealth, health);
+  ASSERT_TRUE(game.until("end of the roll", [&] { return !dodge.IsAttacking(); }, 1));
+  EXPECT_NEAR(TimeController::GameTime() - since, 0.66, 0.04);
+  game.pass(0.1f);
+  EXPECT_NEAR(x() - start, 7, 0.001f);
+  EXPECT_TRUE(hero().IsFacingInDirection(CharacterFaceDirection::Right));
+  EXPECT_FALSE(dodge.IsReady());
+  ASSERT_TRUE(game.until("next roll", [&] { return dodge.IsReady(); }, 6));
+  EXPECT_NEAR(TimeController::GameTime() - since, dodge.Cooldown(), 0.04);
+  hit(1);
+  EXPECT_EQ(stats().CurrentHealth, health - 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(FramesASecond, Hero, testing::Values(30, 60, 144), testing::PrintToStringParamName());
