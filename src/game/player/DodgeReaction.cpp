@@ -43,7 +43,7 @@ void DodgeReaction::Reset() { lastUsedTime_ = NEVER; }
 void DodgeReaction::UpdateDodgeReaction() {
   PlayerStats& player = *PlayerStats::Instance();
   if (!player.InputInformation().HasDodgeInput() || IsAttacking() || !IsReady()) return;
-  StartDodging();
+  player.Inventory()->ActivateDodge(unequipWeaponWhenAttacking_);
 }
 
 void DodgeReaction::StartDodging() {
@@ -77,6 +77,7 @@ void DodgeReaction::StopDodging(engine::TrackEntry& entry) {
   if (!isAttacking_) return;
   stats.Player()->SetCollidersEnabled(true);
   isAttacking_ = false;
+  stats.Inventory()->DeactivateGearOrUltimate(unequipWeaponWhenAttacking_);
 }
 
 }  // namespace KTV

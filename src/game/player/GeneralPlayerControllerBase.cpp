@@ -17,11 +17,15 @@
 #include "game/framework/PoolableLoopedParticleSystem.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
+#include "game/levels/FriendlyBodyPartBase.h"
 #include "game/levels/Level.h"
 #include "game/levels/TutorialController.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/companions/Drone.h"
+#include "game/player/companions/HumanoidAutoAimCompanion.h"
+#include "game/player/companions/TurretCompanion.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/level/UIGameplayScreen.h"
 
@@ -123,7 +127,20 @@ engine::Routine GeneralPlayerControllerBase::introWalk() {
   audioController_->ActivateNonInteruptedWorldAmbientSound(ambientSoundPlaylist_);
 }
 
-void GeneralPlayerControllerBase::TrySpawnBoosterPrefabs() {}
+void GeneralPlayerControllerBase::TrySpawnBoosterPrefabs() {
+  const Inventory& inventory = *PlayerStats::Instance()->Inventory();
+  const auto bring = [this](const char* booster, const auto* companion, engine::Vec3 position) {
+    if (!companion || !boosterController_->IsBoosterActive(booster)) return;
+    PoolManager::Spawn(*companion, position, {}, [](BulletBase& bullet) { bullet.Initialize(0); });
+  };
+  const engine::Vec3 here = object().worldPosition();
+  const Level* level = LevelController::Instance()->CurrentLevel();
+  if (!level || level->LevelType() != LevelType::Defense) {
+    bring(BoosterController::DRONE, inventory.DronePrefab(), here);
+    bring(BoosterController::TURRET, inventory.TurretPrefab(), here);
+  }
+  bring(BoosterController::ROBOT, inventory.RobotPrefab(), here - engine::Vec3(ROBOT_SPAWN_POSITION_OFFSET_X, 0));
+}
 
 // --- walking ---
 
@@ -241,6 +258,7 @@ void GeneralPlayerControllerBase::Die(EnemyAsset& enemyAsset, InteractableType i
 
 void GeneralPlayerControllerBase::BlowHead() {
   if (neckSlotName_.empty()) return;  // it has none that could come off
+  if (playerHead_) playerHead_->Collider()->setEnabled(false);
   skeletonAnimation_->tracks().set(headTrackId_, deadHeadAnimation_, false);
   for (const std::string& slot : blowHeadSlotsToHideNames_) skeletonAnimation_->setPicture(slot, "");
   skeletonAnimation_->setPicture(neckSlotName_, blowHeadNeckAttachmentName_);
@@ -252,6 +270,7 @@ void GeneralPlayerControllerBase::BlowHead() {
 
 void GeneralPlayerControllerBase::restoreHead() {
   if (neckSlotName_.empty()) return;
+  if (playerHead_) playerHead_->Collider()->setEnabled(true);
   for (const std::string& slot : blowHeadSlotsToHideNames_) skeletonAnimation_->resetPicture(slot);
   skeletonAnimation_->resetPicture(neckSlotName_);
   if (neckBloodSquirt_) neckBloodSquirt_->StopAndDespawn(true);

@@ -13,6 +13,9 @@
 #include "game/levels/Level.h"
 #include "game/levels/LevelObjectiveBase.h"
 #include "game/player/DodgeReaction.h"
+#include "game/player/companions/Drone.h"
+#include "game/player/companions/HumanoidAutoAimCompanion.h"
+#include "game/player/companions/TurretCompanion.h"
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
 
@@ -27,6 +30,9 @@ void describe(engine::Type<Inventory>& type) {
   type.field("tankWeapon", &Inventory::tankWeapon_);
   type.field("tankGear", &Inventory::tankGear_);
   type.field("pickupTruckWeapon", &Inventory::pickupTruckWeapon_);
+  type.field("dronePrefab", &Inventory::dronePrefab_);
+  type.field("turretPrefab", &Inventory::turretPrefab_);
+  type.field("robotPrefab", &Inventory::robotPrefab_);
   type.field("audioController", &Inventory::audioController_).onlyAsset();
   type.field("changeWeaponSound", &Inventory::changeWeaponSound_);
   type.field("dodgeSound", &Inventory::dodgeSound_);
@@ -223,6 +229,7 @@ void Inventory::DeactivateGearOrUltimate(bool equipWeapon) {
 void Inventory::ActivateDodge(bool unequipWeapon) {
   if (unequipWeapon) TryUnequipCurrentWeapon();
   play(dodgeSound_);
+  dodgeReaction_->StartDodging();
 }
 
 void Inventory::play(const std::string& sound) const {

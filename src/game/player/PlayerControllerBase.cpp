@@ -18,6 +18,7 @@
 #include "game/framework/SkeletonColorTweener.h"
 #include "game/framework/SpriteFlasher.h"
 #include "game/framework/TimeController.h"
+#include "game/levels/FriendlyBodyPartBase.h"
 #include "game/levels/Level.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/DodgeReaction.h"
@@ -45,6 +46,9 @@ void describe(engine::Type<PlayerControllerBase>& type) {
   type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset().required();
   type.field("colliders", &T::colliders_);
   type.field("playerSkin", &T::playerSkin_);
+  type.field("playerHead", &T::playerHead_);
+  type.field("playerTorso", &T::playerTorso_);
+  type.field("playerWaist", &T::playerWaist_);
   type.field("biteAdjustmentTransform", &T::biteAdjustmentTransform_).required();
   type.field("playerHeadCentre", &T::playerHeadCentre_).required();
   type.field("spiderAttachPoint", &T::spiderAttachPoint_).required();

@@ -161,7 +161,7 @@ void PlayerStats::UpdateAimDirection(WeaponBase& weapon, bool updateSkeleton, bo
   const Vec3 pivot = back + 2 * normalized(back - front);
   const Vec3 toTarget = normalized(Vec3(aimPoint + direction * distance) - pivot);
   const float holderAngle = signedAngle(direction, toTarget.xy());
-  UpdateAimAngles(WeaponAngleData{0.35f, 0.65f, 0.25f}, aimAngle, isFacingRight ? holderAngle : -holderAngle);
+  UpdateAimAngles(weapon.WeaponAngleData, aimAngle, isFacingRight ? holderAngle : -holderAngle);
 }
 
 void PlayerStats::UpdateAimDirection(const WeaponAngleData& data, bool updateSkeleton, bool usePreviousFrameInput,

@@ -11,6 +11,7 @@
 #include "game/framework/PoolManager.h"
 #include "game/framework/PoolableLoopedParticleSystem.h"
 #include "game/framework/SceneTransitionController.h"
+#include "game/levels/IInteractable.h"
 #include "game/levels/Level.h"
 #include "game/levels/TutorialController.h"
 #include "game/player/PlayerStats.h"
@@ -191,7 +192,7 @@ void VehiclePlayerController::OnSkeletonAnimationCustomEvent(engine::TrackEntry&
 }
 
 void VehiclePlayerController::OnMeleeDetectorTriggerEnter(IByPlayerChainHittable& hittable) {
-  ride().set(runOverTrackId_, runOverAnimation_, false);
+  if (hittable.IsAlive()) ride().set(runOverTrackId_, runOverAnimation_, false);
 }
 
 // --- the end ---

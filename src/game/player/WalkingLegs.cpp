@@ -5,6 +5,7 @@
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/framework/AudioController.h"
+#include "game/player/ManualParticleEmitter.h"
 
 namespace KTV {
 
@@ -22,12 +23,16 @@ void describe(engine::Type<WalkingLegs>& type) {
   type.field("onFootstepBackEventKey", &T::onFootstepBackEventKey_);
   type.field("minFootstepsEmissionCount", &T::minFootstepsEmissionCount_);
   type.field("maxFootstepsEmissionCount", &T::maxFootstepsEmissionCount_);
-  type.field("footstepNearPosition", &T::footstepNearPosition_);
-  type.field("footstepBackPosition", &T::footstepBackPosition_);
+  type.field("footstepManualParticleEmitter", &T::footstepManualParticleEmitter_).required();
+  type.field("footstepNearPosition", &T::footstepNearPosition_).required();
+  type.field("footstepBackPosition", &T::footstepBackPosition_).required();
   type.field("footstepSound", &T::footstepSound_);
 }
 
-void WalkingLegs::Initialize(AudioController& audioController) { audioController_ = &audioController; }
+void WalkingLegs::Initialize(AudioController& audioController) {
+  audioController_ = &audioController;
+  footstepManualParticleEmitter_->Initialize();
+}
 
 bool WalkingLegs::IsNearLegAhead(const engine::Skeleton& figure) const {
   const bool isNearLegRight = ikLegNear_->worldPosition().x > ikLegBack_->worldPosition().x;
@@ -41,8 +46,8 @@ const std::string& WalkingLegs::Variant(const engine::Skeleton& figure, const st
 
 void WalkingLegs::Stand(engine::Skeleton& figure, int track) {
   figure.tracks().set(track, Variant(figure, idleAnimationN_, idleAnimationB_), true);
-  EmitFootstepParticles(footstepNearPosition_, true);
-  EmitFootstepParticles(footstepBackPosition_, true);
+  EmitFootstepParticles(*footstepNearPosition_, true);
+  EmitFootstepParticles(*footstepBackPosition_, true);
   audioController_->PlayPlayerSound(footstepSound_);
 }
 
@@ -69,10 +74,13 @@ void WalkingLegs::walk(engine::Skeleton& figure, int track, const std::string& n
 void WalkingLegs::OnAnimationEvent(const std::string& event) {
   const bool isNear = event == onFootstepNearEventKey_;
   if (!isNear && event != onFootstepBackEventKey_) return;
-  EmitFootstepParticles(isNear ? footstepNearPosition_ : footstepBackPosition_, false);
+  EmitFootstepParticles(isNear ? *footstepNearPosition_ : *footstepBackPosition_, false);
   audioController_->PlayPlayerSound(footstepSound_);
 }
 
-void WalkingLegs::EmitFootstepParticles(const engine::Object* position, bool useHalfEmission) {}
+void WalkingLegs::EmitFootstepParticles(const engine::Object& position, bool useHalfEmission) {
+  const int count = base::sharedRandom().range(minFootstepsEmissionCount_, maxFootstepsEmissionCount_ + 1);
+  footstepManualParticleEmitter_->Emit(useHalfEmission ? count / 2 : count, position.worldPosition().xy());
+}
 
 }  // namespace KTV

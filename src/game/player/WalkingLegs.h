@@ -30,7 +30,7 @@ class WalkingLegs {
   void WalkForward(engine::Skeleton& figure, int track);
   void WalkBackward(engine::Skeleton& figure, int track);
   void OnAnimationEvent(const std::string& event);  // a foot lands
-  void EmitFootstepParticles(const engine::Object* position, bool useHalfEmission);
+  void EmitFootstepParticles(const engine::Object& position, bool useHalfEmission);
 
  private:
   friend void describe(engine::Type<WalkingLegs>& type);
