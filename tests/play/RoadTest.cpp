@@ -78,7 +78,7 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
 }
 
 TEST(Road, TheNextStartGoesOnWhereThePlayerStopped) {
-  const std::string folder = testing::TempDir() + "road_next_start/";
+  const std::string folder = testing::TempDir() + "road_next_start_" + std::to_string(getpid()) + "/";
   std::filesystem::remove_all(folder);
   {
     GameRun game(Game::Save::FirstLevel, {.data = folder});

@@ -18,6 +18,7 @@ using Recipes = std::map<std::string, Recipe>;
 void addWeapons(Recipes& recipes);
 void addCreatures(Recipes& recipes);
 void addInterface(Recipes& recipes);
+void addVehicles(Recipes& recipes);
 void addMusic(Recipes& recipes);
 
 inline Recipe one(std::function<synth::Wave()> make, double level = -18) {

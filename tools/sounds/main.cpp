@@ -137,6 +137,7 @@ int main(int argc, char** argv) {
   addWeapons(recipes);
   addCreatures(recipes);
   addInterface(recipes);
+  addVehicles(recipes);
   addMusic(recipes);
   for (const auto& [name, recipe] : recipes) {
     if (name.find(wanted) == std::string::npos) continue;

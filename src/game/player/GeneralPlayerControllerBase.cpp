@@ -79,8 +79,8 @@ void GeneralPlayerControllerBase::Initialize() {
   showVest(PlayerStats::Instance()->CurrentVest > 0);
   PlayAliveIdleSound();
   spawnSpeedBoosterParticles();
-  stopAll();  // an earlier way into the level
-  start(introWalk());
+  stop(wayIn_);  // an earlier one
+  wayIn_ = start(introWalk());
 }
 
 void GeneralPlayerControllerBase::spawnSpeedBoosterParticles() {

@@ -129,6 +129,7 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
                  *minigunCartridgeBeltTransform_ = nullptr, *firePointTransform_ = nullptr;
   SkeletonColorTweener* slotColorTweener_ = nullptr;
   CameraProfile *cameraProfile_ = nullptr, *defenseCameraProfile_ = nullptr;
+  engine::RoutineHandle wayIn_;  // into the level
   int motionTrackId_ = 0, headTrackId_ = 1, weaponTrackId_ = 2, gearTrackId_ = 3;
 
  private:

@@ -80,8 +80,8 @@ void VehiclePlayerController::Initialize() {
   StopJumpParticle();
   StopCrashSmokeParticle();
   isJumping_ = isInMotion_ = false;
-  stopAll();  // an earlier way into the level
-  Component::start(intro());
+  stop(wayIn_);  // an earlier one
+  wayIn_ = start(intro());
 }
 
 engine::Routine VehiclePlayerController::intro() {
