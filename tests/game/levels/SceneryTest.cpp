@@ -13,6 +13,7 @@
 #include "game/framework/EventsController.h"
 #include "game/levels/SceneEnvironment.h"
 #include "game/levels/scenery/GenericLightDimmer.h"
+#include "game/levels/scenery/SwingingOscillator.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "tests/engine/core/TestGame.h"
 
@@ -123,4 +124,30 @@ TEST_F(Scenery, ItsEndsBoundThePlayerAndStopSmokingAfterAVictory) {
   EXPECT_TRUE(smoke.isEmitting());
   EventsController::OnGameOverWon.raise(false);
   EXPECT_FALSE(smoke.isEmitting());
+}
+
+TEST_F(Scenery, LampsFlickerAndSignsSwing) {
+  engine::Object& street = add(R"({ in: {
+    Lamp: { Light: { intensity: 2 }, EnvironmentLight: {
+      minFlickerTime: 0.1, maxFlickerTime: 0.1, minFlickerDuration: 0.5, maxFlickerDuration: 0.5, flickerCurve: 0.25, lightSources: ['#Lamp'] } },
+    Sign: { angle: 10, SwingingOscillator: { angle: 40, duration: 0.5 } },
+  } })");
+  const engine::Light& lamp = *street.find("Lamp")->get<engine::Light>();
+  engine::Object& sign = *street.find("Sign");
+  EXPECT_EQ(lamp.intensity(), 2);
+  game.frames(20);
+  EXPECT_FLOAT_EQ(lamp.intensity(), 0.5f);
+
+  float least = 360, most = -360;
+  for (int i = 0; i < 65; ++i) {
+    game.frames(1);
+    const float angle = std::remainder(sign.angle(), 360.0f);
+    least = std::min(least, angle);
+    most = std::max(most, angle);
+  }
+  EXPECT_NEAR(least, -10, 1);
+  EXPECT_NEAR(most, 30, 1);
+  sign.get<SwingingOscillator>()->CancelSwinging();
+  game.frames(40);
+  EXPECT_NEAR(std::remainder(sign.angle(), 360.0f), 0, 0.01f);
 }

@@ -1,20 +1,12 @@
-#include <gmock/gmock.h>
-
-#include "engine/core/Assets.h"
 #include "engine/core/Layers.h"
-#include "engine/core/Template.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Colliders.h"
-#include "engine/physics/Physics.h"
-#include "engine/tween/Tweens.h"
 #include "game/framework/GameController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/TimeController.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/CompositeMeleeHitDetectorPerHit.h"
 #include "game/player/hits/FlamethrowerHitDetectorPerSecond.h"
 #include "game/player/hits/MeleeHitDetectorPerHit.h"
-#include "tests/engine/core/TestGame.h"
+#include "tests/game/player/HitFixture.h"
 
 using namespace KTV;
 using testing::ElementsAre;
@@ -56,35 +48,8 @@ class Part : public engine::Component, public IByPlayerHittable, public IByPlaye
 void describe(engine::Type<Part>&) {}
 engine::Registered<Part> registered;
 
-class HitDetectors : public testing::Test {
+class HitDetectors : public HitTest {
  protected:
-  HitDetectors() {
-    game.write("layers.json5", "['Default', 'EnemyBody', 'PlayerHits']");
-    game.write("collisions.json5", "{ PlayerHits: 'EnemyBody' }");
-    game.write("assets/game.json5", R"({ in: {
-      Targets: { InteractablesInfo: {} }, Game: { GameController: {} }, Levels: { LevelController: { worlds: [{ id: 'A' }], arenaWorld: { id: 'B' },
-        challengesWorld: { id: 'C' }, tryWorld: { id: 'D' }, endlessWorld: { id: 'E' }, defenseWorld: { id: 'F' } } }, Player: { PlayerStats: {} },
-      Sound: { AudioController: { soundOnSnapshot: 'On', soundOffSnapshot: 'On', soundGameplayOnSnapshot: 'On', soundGameplayOffSnapshot: 'On' } },
-      Bag: { Inventory: { allWeapons: [null], allGear: [null] } }, Skins: { PlayerSkinControllerInfo: {} },
-      Card: { CardUpgradeInfoConstant: { constantCardUpgradeProperties: [{ type: 'Damage', value: 30 }] } },
-    } })");
-    game.write("templates/Blow.json5", R"({
-      layer: 'PlayerHits', BoxCollider: { trigger: true }, MeleeHitDetectorPerHit: { cardUpgradeInfo: '@game/Card' } })");
-    game.write("templates/Tail.json5", R"({
-      layer: 'PlayerHits', BoxCollider: { trigger: true }, DelayedHitDetectorPerSecond: { cardUpgradeInfo: '@game/Card' } })");
-    game.write("templates/Flame.json5", R"({ layer: 'PlayerHits', BoxCollider: { trigger: true },
-      FlamethrowerHitDetectorPerSecond: { cardUpgradeInfo: '@game/Card', delayedHitDetectorPrefab: 'Tail' } })");
-    game.write("templates/Fence.json5", R"({ layer: 'PlayerHits', BoxCollider: { trigger: true },
-      MeleeHitDetectorPerSecond: { cardUpgradeInfo: '@game/Card' } })");
-    game.app.addSystem<engine::Physics>();
-    game.app.addSystem<engine::Tweens>();
-    game.app.start();
-    engine::Object::create("time").add<TimeController>();
-    engine::Object::create("pools").add<PoolManager>();
-    game.frames(1);
-  }
-  ~HitDetectors() override { EXPECT_THAT(game.errors, IsEmpty()); }
-
   // Somebody with parts beside each other.
   std::vector<Part*> enemy(int parts, float x = 0) {
     engine::Object& owner = engine::Object::create("enemy");
@@ -98,12 +63,6 @@ class HitDetectors : public testing::Test {
     }
     return result;
   }
-  template <class Detector>
-  Detector& spawn(const char* name, float x = 0) {
-    return PoolManager::Spawn(*engine::Template::load(name).get<Detector>(), {x, 0});
-  }
-
-  TestGame game;
 };
 
 TEST_F(HitDetectors, ABlowCostsATargetTheCardsDamageHoweverMuchOfItIsTouched) {

@@ -35,8 +35,11 @@ void EnvironmentLight::startFlicker() {
   for (size_t i = 0; i < lightSources_.size(); ++i) lightSources_[i]->setIntensity(initialIntensities_[i]);
   const float delay = base::sharedRandom().range(minFlickerTime_, maxFlickerTime_);
   const float duration = base::sharedRandom().range(minFlickerDuration_, maxFlickerDuration_);
-  flickerTweener_ = engine::tweenValue(0.0f, 1.0f, duration, [this](float t) { flicker(t); });
-  flickerTweener_.delay(delay).owner(*this).onComplete([this] { startFlicker(); });
+  flickerTweener_ = engine::callAfter(delay, [this, duration] {
+    flickerTweener_ = engine::tweenValue(0.0f, 1.0f, duration, [this](float t) { flicker(t); });
+    flickerTweener_.owner(*this).onComplete([this] { startFlicker(); });
+  });
+  flickerTweener_.owner(*this);
 }
 
 void EnvironmentLight::flicker(float t) {

@@ -63,8 +63,13 @@ void VFXOrigin::OnParticleSystemCreated(VFXReaction& reaction, VFXReactionPartic
   reaction.OnParticleSystemCreated(particleSystem);
 }
 
+// A shot may have changed it in an earlier life.
 VFXReactionParticleSystem& BurstVFXOrigin::spawn(engine::Vec3 position) const {
-  return PoolManager::Spawn(*particleSystemPrefab_, position);
+  PoolableBurstParticleSystem& effect = PoolManager::Spawn(*particleSystemPrefab_, position);
+  effect.UpdateVelocity({});
+  effect.UpdateBurstEmission(1);
+  effect.object().setScale(1);
+  return effect;
 }
 VFXReactionParticleSystem& LoopedVFXOrigin::spawn(engine::Vec3 position) const {
   return PoolManager::Spawn(*particleSystemPrefab_, position);
