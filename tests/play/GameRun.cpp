@@ -2,6 +2,9 @@
 
 #include <filesystem>
 
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GCore.h"
+#include "GCore/core/MissionState.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Random.h"
@@ -20,10 +23,12 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/level/FingerTutorialData.h"
 
 using namespace engine;
 using KTV::EventsController;
@@ -151,13 +156,29 @@ bool GameRun::isOpen(const std::string& screen) {
   return top && top->object().name() == screen;
 }
 
+std::shared_ptr<kvlib::MissionState> GameRun::missionOf(KTV::Level& level) {
+  const bool isDaily = level.LevelType() == KTV::LevelType::Endless;
+  if (!isDaily && level.LevelType() != KTV::LevelType::Defense) return nullptr;
+  std::shared_ptr<kvlib::MissionState> mission;
+  for (int i = 0; i < 10 && !mission; ++i) {  // none as long as the server hasn't answered
+    kvlib::GCore::get().getFBManager().startMission(
+        isDaily ? kvlib::MissionType::Daily : kvlib::MissionType::Weekly,
+        [&](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) { mission = state; }, {});
+    pass(1);
+  }
+  EXPECT_TRUE(mission);
+  return mission;
+}
+
 bool GameRun::enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> mission) {
   Assets::only<KTV::UIInstanceMain>()->Manager()->CloseAllScreensAndClearQueue({});
   Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->CloseAllScreensAndClearQueue({});
   KTV::LevelController& levels = *KTV::LevelController::Instance();
   levels.UpdateCurrentLevel(levels.GetWorldById(level.LevelBinderInterface()->getWorldId()), &level);
   Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(level, std::move(mission));
-  return until("start of the level", [] { return state() == GameState::Gameplay; });
+  if (!until("start of the level", [] { return state() == GameState::Gameplay; })) return false;
+  pass(0.05f);  // the controls have appeared
+  return true;
 }
 
 void GameRun::push(const std::string& stick, Vec2 direction) {
@@ -195,6 +216,36 @@ bool GameRun::playLevel(bool fights) {
   }
   for (const char* stick : {"Aim", "Move"}) push(stick, {});
   return until("end of the level", isOver, 1);
+}
+
+bool GameRun::followHints(const std::function<bool()>& isOver) {
+  using Part = KTV::FingerTutorialData::TutorialHelperPart;
+  const KTV::FingerTutorialData& hints = *Assets::only<KTV::FingerTutorialData>();
+  bool wasPlaying = false;
+  for (int i = 0; i < 2000; ++i) {  // tenths of a second
+    pass(0.1f);
+    if (scene() != "tutorial" || (isOver && isOver())) {
+      for (const char* stick : {"Aim", "Move"}) push(stick, {});
+      return true;
+    }
+    const bool isPlaying = state() == GameState::Gameplay;
+    if (!std::exchange(wasPlaying, isPlaying) || !isPlaying) continue;
+    const float x = KTV::PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+    const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
+    const float away = enemy ? enemy->object().worldPosition().x - x : 0;
+    const bool isNear = enemy && std::abs(away) < 8;
+    if (find("Move")) push("Move", {hints.IsStarted(Part::TH_PART_MOVE) ? (i / 10 % 2 ? -1.0f : 1.0f) : 0, 0});
+    if (hints.IsStarted(Part::TH_PART_GEAR) && isNear) tap("Gear");
+    if (hints.IsStarted(Part::TH_PART_TAP_SHOOT)) {
+      if (isNear) tap("Aim");
+    } else if (find("Aim")) {
+      push("Aim", isNear ? Vec2{away < 0 ? -1.0f : 1.0f, 0} : Vec2());
+    }
+  }
+  const auto* info = dynamic_cast<KTV::TutorialControllerInfo*>(Assets::find("framework/ControlsTutorial"));
+  ADD_FAILURE() << "The tutorial stays at step " << info->TutorialController()->CurrentStepIndex() << ". So far: " << testing::PrintToString(events)
+                << "\nErrors: " << testing::PrintToString(errors);
+  return false;
 }
 
 void GameRun::savePicture(const std::string& name) {

@@ -30,6 +30,8 @@ class GameRun {
   // Whether a screen of the hub is open and has come to rest, by the name of its object.
   static bool isOpen(const std::string& screen);
   void tap(const std::string& name);  // as a finger does, in its middle
+  // What the game server says of an online level; none for the others.
+  std::shared_ptr<kvlib::MissionState> missionOf(KTV::Level& level);
   // From the hub into any level, as the screens that lead there do it, until it is played.
   [[nodiscard]] bool enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> mission = nullptr);
   // A thumb on a stick of the HUD; (0, 0) lifts it.
@@ -37,6 +39,8 @@ class GameRun {
   // Plays the level as a plain player would, until its end: shoots at the nearest of the dead and goes on when none is
   // left. One who doesn't fight waits for his own end.
   [[nodiscard]] bool playLevel(bool fights = true);
+  // Does what the hands of the controls tutorial show, until its scene is left. `isOver` may end it earlier.
+  [[nodiscard]] bool followHints(const std::function<bool()>& isOver = {});
   // Into the build folder, under pictures/play/, if the game is drawn: with PLAY_PICTURES=1 in the environment.
   void savePicture(const std::string& name);
 

@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/framework/InputController.h"
-#include "game/levels/TutorialTouchInputBlocker.h"
+#include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
@@ -15,6 +15,7 @@ using testing::IsEmpty;
 TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   GameRun game(Game::Save::FirstLevel);
   ASSERT_TRUE(game.until("level", [] { return GameRun::state() == KTV::GameState::Gameplay; }));
+  game.pass(0.05f);  // the controls have appeared
   const KTV::InputInformation& input = KTV::PlayerStats::Instance()->InputInformation();
 
   game.push("Aim", {0.2f, 0});  // a tap that slips a little
@@ -84,6 +85,7 @@ TEST(PlayersInput, ATutorialHoldsBackAimOrTapsAndHearsOfThem) {
   using enum KTV::TutorialTouchInputBlocker::InputTypeBlocked;
   GameRun game(Game::Save::FirstLevel);
   ASSERT_TRUE(game.until("level", [] { return GameRun::state() == KTV::GameState::Gameplay; }));
+  game.pass(0.05f);  // the controls have appeared
   const KTV::InputInformation& input = KTV::PlayerStats::Instance()->InputInformation();
   auto& blocker = *engine::Assets::only<KTV::TutorialTouchInputBlocker>();
   std::set<KTV::TutorialTouchInputBlocker::InputTypeBlocked> tried;

@@ -41,6 +41,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
   const auto chance = [&](size_t of) { return random() % of; };
   KTV::LevelController& levels = *KTV::LevelController::Instance();
   ASSERT_TRUE(game.until("start", [] { return GameRun::state() != KTV::GameState::AppLoading; }));
+  if (GameRun::scene() == "tutorial") ASSERT_TRUE(game.followHints());
   int steps = 0, withoutButtons = 0;
   for (; steps < 1500 && withoutButtons < 100 && !engine::App::get().isQuitting(); ++steps) {
     std::vector<Vec2> buttons;

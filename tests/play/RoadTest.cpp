@@ -35,19 +35,6 @@ size_t countObjects() {
   return count;
 }
 
-// What the game server says of an online level; none for the others.
-std::shared_ptr<kvlib::MissionState> missionOf(GameRun& game, KTV::Level& level) {
-  const bool isDaily = level.LevelType() == KTV::LevelType::Endless;
-  if (!isDaily && level.LevelType() != KTV::LevelType::Defense) return nullptr;
-  std::shared_ptr<kvlib::MissionState> mission;
-  kvlib::GCore::get().getFBManager().startMission(
-      isDaily ? kvlib::MissionType::Daily : kvlib::MissionType::Weekly,
-      [&](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) { mission = state; }, {});
-  EXPECT_TRUE(game.until(
-      "mission", [&] { return mission != nullptr; }, 10));
-  return mission;
-}
-
 }  // namespace
 
 TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
@@ -55,16 +42,14 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   game.pass(1);
   game.savePicture("preloader");
   ASSERT_TRUE(game.until("controls tutorial", [] { return GameRun::state() == GameState::Gameplay; }));
-  game.pass(2);
-  game.savePicture("tutorial");
-  ASSERT_TRUE(game.until("day message", [] { return GameRun::find("Title") != nullptr; }));
+  ASSERT_TRUE(game.followHints([] { return GameRun::find("Title") != nullptr; }));
   game.pass(1.6f);
   game.savePicture("day");
   ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road"; }));
   ASSERT_TRUE(game.playLevel());
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
   EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization",
-                                       "Gameplay", "GameOverWon", "black", "scene road", "GameplayInitialization",
+                                       "Gameplay", "wave", "GameOverWon", "black", "scene road", "GameplayInitialization",
                                        "wave", "Gameplay", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
   game.savePicture("won");
   EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
@@ -147,7 +132,7 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
   for (const Ending& ending : ENDINGS) {
     SCOPED_TRACE(std::string(ending.level) + (ending.isWon ? " won" : " lost"));
     auto& level = *dynamic_cast<KTV::Level*>(engine::Assets::find(ending.level));
-    ASSERT_TRUE(game.enter(level, missionOf(game, level)));
+    ASSERT_TRUE(game.enter(level, game.missionOf(level)));
     game.pass(6);
     game.savePicture(level.name().substr(7));
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);

@@ -18,7 +18,7 @@
 #include "game/framework/SceneInfoController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/SpawnDatabase.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/BoosterBase.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/Inventory.h"

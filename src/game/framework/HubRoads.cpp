@@ -11,7 +11,7 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SceneInfo.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstanceMain.h"

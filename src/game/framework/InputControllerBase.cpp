@@ -7,7 +7,7 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
 #include "game/framework/TimeController.h"
-#include "game/levels/TutorialTouchInputBlocker.h"
+#include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerStats.h"

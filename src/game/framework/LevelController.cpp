@@ -19,6 +19,7 @@
 #include "game/levels/Level.h"
 #include "game/levels/LevelAssets.h"
 #include "game/levels/WaveTriggersInfo.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
@@ -48,6 +49,7 @@ void describe(engine::Type<LevelController>& type) {
   type.field("dynamicPlayerBarriersInfo", &T::dynamicPlayerBarriersInfo_).onlyAsset();
   type.field("arenaRewardsInfo", &T::arenaRewardsInfo_).onlyAsset();
   type.field("boosterController", &T::boosterController_).onlyAsset();
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
 }
 static engine::Registered<LevelController> registered;
 
@@ -166,6 +168,9 @@ void LevelController::FailCurrentLevel(EnemyAsset* lastHitByEnemy) {
     isPlayingTutorialLevel_ = false;
     gameController_->TriggerOnGameOverLost(true);
     if (const auto next = tutorialLevelFailAction_) next(lastHitByEnemy);
+  } else if (runningTutorialsInfo_->RunningTutorialsCount() > 0) {  // by an enemy that one of its steps brought
+    gameController_->TriggerOnGameOverLost(true);
+    runningTutorialsInfo_->FailRunningSteps();
   } else {
     throw std::logic_error("Not playing a level");
   }

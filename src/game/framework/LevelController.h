@@ -84,6 +84,7 @@ class LevelController : public engine::Asset {
   KTV::DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
   KTV::ArenaRewardsInfo* arenaRewardsInfo_ = nullptr;
   KTV::BoosterController* boosterController_ = nullptr;
+  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   std::string boostersPlaylist_ = "[No Playlist]";
 
   std::vector<World*> enabledWorlds_;

@@ -148,7 +148,8 @@ void SceneTransitionController::OnTutorialLevelLostFadeIn(Action onComplete) {
   gameController_->UnloadSkinIfNeeded();
   PlayerStats::Instance()->Inventory()->Reset();
   closeGameplayScreen();
-  StartFadeTransition(false, gameOverLostFadeDelay_, defaultFadeDuration_, false, [onComplete = std::move(onComplete)] {
+  StartFadeTransition(false, gameOverLostFadeDelay_, defaultFadeDuration_, false, [this, onComplete = std::move(onComplete)] {
+    removeLivingEnemies();  // else his killers greet him
     PlayerStats::Instance()->SetIsPlayerActiveSelf(false);
     if (onComplete) onComplete();
   });

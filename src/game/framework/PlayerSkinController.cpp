@@ -10,7 +10,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerStats.h"

@@ -9,7 +9,7 @@
 #include "game/framework/SceneInfoController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
-#include "game/levels/EndlessLevelController.h"
+#include "game/levels/modes/EndlessLevelController.h"
 #include "game/levels/Level.h"
 #include "game/levels/LevelAssets.h"
 #include "game/levels/SceneInfo.h"

@@ -5,7 +5,7 @@
 #include "game/framework/GameController.h"
 #include "game/framework/InputInformation.h"
 #include "game/framework/TimeController.h"
-#include "game/levels/TutorialTouchInputBlocker.h"
+#include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/level/UIGameplayScreen.h"

@@ -3,28 +3,29 @@
 #include <algorithm>
 
 #include "engine/core/Type.h"
+#include "game/levels/DynamicPlayerBarrier.h"
 
 namespace KTV {
 
 static engine::Registered<DynamicPlayerBarriersInfo> registered;
 
-void DynamicPlayerBarriersInfo::RegisterDynamicPlayerBarrier(IDynamicPlayerBarrier& b) {
+void DynamicPlayerBarriersInfo::RegisterDynamicPlayerBarrier(DynamicPlayerBarrier& b) {
   const auto& all = dynamicPlayerBarriers_;
   if (std::find(all.begin(), all.end(), &b) == all.end()) dynamicPlayerBarriers_.push_back(&b);
 }
 
-void DynamicPlayerBarriersInfo::DeregisterDynamicPlayerBarrier(IDynamicPlayerBarrier& b) {
+void DynamicPlayerBarriersInfo::DeregisterDynamicPlayerBarrier(DynamicPlayerBarrier& b) {
   std::erase(dynamicPlayerBarriers_, &b);
 }
 
 void DynamicPlayerBarriersInfo::OpenWayForward() {
-  for (IDynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->OpenWayForward();
+  for (DynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->OpenWayForward();
 }
 void DynamicPlayerBarriersInfo::CloseWayForward() {
-  for (IDynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->BlockPlayer();
+  for (DynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->BlockPlayer();
 }
 void DynamicPlayerBarriersInfo::DisableAllBarriers() {
-  for (IDynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->Disable();
+  for (DynamicPlayerBarrier* barrier : dynamicPlayerBarriers_) barrier->SetIsDisabled(true);
 }
 
 }  // namespace KTV

@@ -5,26 +5,19 @@
 
 namespace KTV {
 
-// What stands in the player's way until the level opens it.
-class IDynamicPlayerBarrier {
- public:
-  virtual ~IDynamicPlayerBarrier() = default;
-  virtual void BlockPlayer() = 0;
-  virtual void OpenWayForward() = 0;  // only one that lies ahead
-  virtual void Disable() = 0;         // rises no more, until the level is set up again
-};
+class DynamicPlayerBarrier;
 
 // The barriers of the level, which open and close together.
 class DynamicPlayerBarriersInfo : public engine::Asset {
  public:
-  void RegisterDynamicPlayerBarrier(IDynamicPlayerBarrier& b);
-  void DeregisterDynamicPlayerBarrier(IDynamicPlayerBarrier& b);
-  void OpenWayForward();
+  void RegisterDynamicPlayerBarrier(DynamicPlayerBarrier& b);
+  void DeregisterDynamicPlayerBarrier(DynamicPlayerBarrier& b);
+  void OpenWayForward();  // those behind the player stay
   void CloseWayForward();
-  void DisableAllBarriers();
+  void DisableAllBarriers();  // they rise no more, until the level is set up again
 
  private:
-  std::vector<IDynamicPlayerBarrier*> dynamicPlayerBarriers_;
+  std::vector<DynamicPlayerBarrier*> dynamicPlayerBarriers_;
 };
 
 }  // namespace KTV

@@ -15,10 +15,10 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/CoreEnums.h"
 #include "game/levels/LevelAssets.h"
-#include "game/levels/LevelObjectiveBase.h"
+#include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/levels/SceneInfo.h"
 #include "game/levels/SpawnDatabase.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "ui/level/FingerTutorialData.h"
 
 namespace KTV {

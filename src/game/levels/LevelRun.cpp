@@ -13,8 +13,8 @@
 #include "game/levels/DynamicPlayerBarriersInfo.h"
 #include "game/levels/GameplayStats.h"
 #include "game/levels/Level.h"
-#include "game/levels/LevelObjectiveBase.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/modes/LevelObjectiveBase.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
@@ -192,7 +192,7 @@ void Level::UpdateDynamicBarriers(bool isLast) {
 }
 
 void Level::showRapidTapHint(bool show) const {
-  constexpr auto MESSAGE = UIMessageController::TutorialMessageType::TapShootRapidly;
+  constexpr auto MESSAGE = TutorialMessageType::TapShootRapidly;
   constexpr auto PART = FingerTutorialData::TutorialHelperPart::TH_PART_TAP_SHOOT_RAPIDLY;
   UIMessageController& messages = *controller().UIMessageControllerAccess()->Instance();
   if (show) {

@@ -19,7 +19,7 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/FriendlyBodyPartBase.h"
 #include "game/levels/Level.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"

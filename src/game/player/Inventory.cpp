@@ -11,7 +11,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
 #include "game/levels/Level.h"
-#include "game/levels/LevelObjectiveBase.h"
+#include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/player/DodgeReaction.h"
 #include "game/player/companions/Drone.h"
 #include "game/player/companions/HumanoidAutoAimCompanion.h"
@@ -97,7 +97,7 @@ WeaponBase* Inventory::GetPreviousWeapon() {
     case PlayerSkinType::Mech:
       return mechWeapon_;
     default:
-      if (objective() && objective()->EquipWeapon()) return objective()->EquipWeapon();
+      if (objective() && objective()->Weapon()) return objective()->Weapon();
       return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
   }
 }
@@ -111,7 +111,7 @@ GearBase* Inventory::GetPreviousGear() {
     case PlayerSkinType::Mech:
       return mechGear_;
     default:
-      if (objective() && objective()->EquipGear()) return objective()->EquipGear();
+      if (objective() && objective()->Gear()) return objective()->Gear();
       return equipped(kvlib::GCore::get().getInventory().getEquippedGear(), GearByIds(), allGear_);
   }
 }

@@ -13,7 +13,7 @@
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/IInteractable.h"
 #include "game/levels/Level.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/level/UIGameplayScreen.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/SceneTransitionController.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIOverallTimmer.h"

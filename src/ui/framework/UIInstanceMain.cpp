@@ -2,7 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Type.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UISkinDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"

@@ -1,6 +1,7 @@
 #include "ui/home/UIHomeScreen.h"
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/LevelBinder.h"
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/UiRect.h"
@@ -8,6 +9,8 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
@@ -25,6 +28,8 @@
 
 namespace KTV {
 
+constexpr int TOTAL_LEVEL_IX = 10;  // the newest level with which the other modes are shown
+
 void describe(engine::Type<UIHomeScreen>& type) {
   using T = UIHomeScreen;
   type.base<UIBaseMainScreen>();
@@ -32,6 +37,9 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
+  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_).required();
+  type.field("openModesTutorialController", &T::openModesTutorialController_).required();
   type.field("buttonSound", &T::buttonSound_);
   type.field("saveLostText", &T::saveLostText_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
@@ -54,19 +62,44 @@ void UIHomeScreen::onStart() {
 
 void UIHomeScreen::OnFocusGained() {
   UIBaseMainScreen::OnFocusGained();
+  hasFocus_ = true;
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenOpen();
 }
 
 void UIHomeScreen::OnFocusLost() {
   UIBaseMainScreen::OnFocusLost();
+  hasFocus_ = false;
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
 }
 
 // The log alone would let him play on and lose it all.
 void UIHomeScreen::onFrame() {
+  if (hasFocus_ && IsInteractable()) StartDueTutorial();
   if (isWarned_ || !IsInteractable() || !kvlib::GCore::get().isSaveLost()) return;
   isWarned_ = true;
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(saveLostText_.get(), true);
+}
+
+// --- tutorials ---
+
+bool UIHomeScreen::IsTutorialRunning() const {
+  return playSecondLeveltutorialController_->IsTutorialRunning() || openModesTutorialController_->IsTutorialRunning();
+}
+
+void UIHomeScreen::StartDueTutorial() {
+  if (runningTutorialsInfo_->RunningTutorialsCount() > 0) return;
+  kvlib::GCore& core = kvlib::GCore::get();
+  const auto isMissing = [&](TutorialPart part) { return !core.hasCompletedTutorial(static_cast<int>(part)); };
+  TutorialController* due = nullptr;
+  if (isMissing(TutorialPart::PlaySecondLevel)) {
+    due = playSecondLeveltutorialController_;
+  } else if (isMissing(TutorialPart::OpenModes) &&
+             core.getNewestLevelForType(LevelType::Normal)->getTotalIndex() >= TOTAL_LEVEL_IX) {
+    due = openModesTutorialController_;
+  }
+  if (!due || due->IsComplete()) return;  // shown once a start
+  due->Initialize(nullptr, {}, {});
+  due->StartTutorial();
 }
 
 // --- buttons ---

@@ -5,8 +5,8 @@
 
 namespace KTV {
 
-// The hub: from here the player goes into the next level and to all other screens. Still without chests, offers and
-// tutorials.
+// The hub: from here the player goes into the next level and to all other screens. A new player is led to some of them.
+// Still without chests and offers.
 class UIHomeScreen : public UIBaseMainScreen {
  public:
   void OnWeaponsButtonPressed();
@@ -26,7 +26,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   void StartMission();
 
   engine::UiRect* HomeOfferContainerPos() const { return homeOfferContainerPos_; }  // where an offer is shown
-  bool IsTutorialRunning() const { return false; }
+  bool IsTutorialRunning() const;
   void ReloadSlotsData() {}
   void SpecialOfferHandler() {}
   void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
@@ -38,6 +38,7 @@ class UIHomeScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UIHomeScreen>& type);
+  void StartDueTutorial();
   bool IsWaitingForChest() const;  // and says so
   void Toggle(ScreenBase* screen, std::any data = {});
 
@@ -45,8 +46,11 @@ class UIHomeScreen : public UIBaseMainScreen {
   SceneTransitionController* sceneTransitionController_ = nullptr;
   engine::Skeleton* hero_ = nullptr;
   engine::UiRect* homeOfferContainerPos_ = nullptr;
+  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  TutorialController *playSecondLeveltutorialController_ = nullptr, *openModesTutorialController_ = nullptr;
   std::string buttonSound_;
   engine::LocalText saveLostText_;
+  bool hasFocus_ = false;
   bool isWarned_ = false;  // once a visit
 };
 

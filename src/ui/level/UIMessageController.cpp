@@ -2,22 +2,33 @@
 
 #include "engine/core/Type.h"
 #include "engine/core/Unicode.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/InputController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/framework/PoolManager.h"
 #include "game/framework/RandomUtils.h"
+#include "game/framework/TimeController.h"
 #include "game/framework/Utils.h"
 #include "game/levels/Level.h"
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
+#include "ui/level/UIBalloonMessage.h"
+#include "ui/level/UICrosshair.h"
+#include "ui/level/UITutorialErrorMessagePanel.h"
 
 namespace KTV {
 
-void describe(engine::Enum<UIMessageController::TutorialMessageType>& names) {
-  using T = UIMessageController::TutorialMessageType;
-  names.value("Move", T::Move).value("TapShootRapidly", T::TapShootRapidly);
+void describe(engine::Type<TutorialMessageConfig>& type) {
+  using T = TutorialMessageConfig;
+  type.field("type", &T::type).required();
+  type.field("message", &T::message).required();
+  type.field("messageForKeys", &T::messageForKeys);
+  type.field("balloon", &T::balloon).required();
 }
 
 void describe(engine::Type<UIMessageController>& type) {
@@ -41,11 +52,20 @@ void describe(engine::Type<UIMessageController>& type) {
   type.field("goForwardImage", &T::goForwardImage_).required();
   type.field("gameplayMessageText", &T::gameplayMessageText_).required();
   type.field("gameplayWaveString", &T::gameplayWaveString_);
-  type.field("tutorialTexts", &T::tutorialTexts_);
-  type.field("tutorialTextsForMouse", &T::tutorialTextsForMouse_);
+  type.field("spawnGlava", &T::spawnGlava_).required();
+  type.field("tutorialGlavaPlaceholder", &T::tutorialGlavaPlaceholder_).required();
+  type.field("balloonMessagesPanel", &T::balloonMessagesPanel_).required();
+  type.field("ballonsCanvasGroup", &T::ballonsCanvasGroup_).required();
+  type.field("messageConfigs", &T::messageConfigs_);
+  type.field("tutorialErrorMessagePanel", &T::tutorialErrorMessagePanel_).fromChildren().required();
+  type.field("assetLoaderBase", &T::assetLoaderBase_).fromChildren().required();
+  type.field("crosshairPrefab", &T::crosshairPrefab_).required();
+  type.field("crosshairPanel", &T::crosshairPanel_).required();
 }
 static engine::Registered<UIMessageController> registered;
 static engine::Registered<UIMessageControllerAccess> registeredAccess;
+
+constexpr float SHOW_GLAVA_TIME = 0.5f, HIDE_GLAVA_TIME = 0.3f;
 
 void UIMessageController::onCreate() {
   uiMessageControllerAccess_->Initialize(this);
@@ -56,7 +76,15 @@ void UIMessageController::onCreate() {
   InputController::OnInputTypeChanged.add(base::method<&UIMessageController::OnInputTypeChanged>(this));
 }
 
+void UIMessageController::onStart() {
+  tutorialGlava_ = &PoolManager::Spawn(*spawnGlava_, &tutorialGlavaPlaceholder_->object());
+  tutorialGlava_->setNativeSize();
+  tutorialGlava_->object().setScale(GLAVA_SCALE);
+  tutorialGlava_->object().setActive(false);
+}
+
 void UIMessageController::onDestroy() {
+  tutorialMessages_.clear();
   InputController::OnInputTypeChanged.remove(base::method<&UIMessageController::OnInputTypeChanged>(this));
 }
 
@@ -147,33 +175,110 @@ void UIMessageController::HideGoForwardImage() {
   goForwardImage_->object().setActive(false);
 }
 
-// --- hints ---
+// --- the tutor ---
+
+void UIMessageController::ShowTutorialGlava() {
+  inTutorialGlavaState_ = true;
+  tutorialGlava_->setAlpha(0);
+  tutorialGlava_->object().setActive(true);
+  glavaFade_.kill();
+  glavaFade_ = engine::tweenAlpha(*tutorialGlava_, 1, SHOW_GLAVA_TIME).unscaled(TimeController::DevIgnoreUITimeScale);
+}
+
+void UIMessageController::HideTutorialGlava() {
+  inTutorialGlavaState_ = false;
+  glavaFade_.kill();
+  glavaFade_ = engine::tweenAlpha(*tutorialGlava_, 0, HIDE_GLAVA_TIME).unscaled(TimeController::DevIgnoreUITimeScale);
+  glavaFade_.onComplete([this] { tutorialGlava_->object().setActive(false); });
+}
+
+void UIMessageController::CreateMessagePool(Action cb) {
+  if (cb) cb();
+}
+
+const TutorialMessageConfig& UIMessageController::configOf(TutorialMessageType type) const {
+  for (const TutorialMessageConfig& config : messageConfigs_) {
+    if (config.type == type) return config;
+  }
+  throw std::runtime_error("the tutor has no words for " + engine::Enum<TutorialMessageType>::nameOf(type));
+}
+
+std::string UIMessageController::textOf(const TutorialMessageConfig& config) {
+  const InputController* input = InputController::Instance();
+  const bool isTouch = !input || input->InputType() == InputType::Touch;
+  return (isTouch || config.messageForKeys.empty() ? config.message : config.messageForKeys).get();
+}
 
 void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
-  shownTutorialMessage_ = type;
-  const InputController* input = InputController::Instance();
-  const bool hasMouse = input && InputController::IsMouseOrKeyboard(input->InputType());
-  gameplayMessageText_->setText((hasMouse ? tutorialTextsForMouse_ : tutorialTexts_)[type].get());
-  gameplayMessageText_->setAlpha(1);
-  gameplayMessageText_->object().setActive(true);
+  const TutorialMessageConfig& config = configOf(type);
+  engine::LifeRef<UIBalloonMessage>& balloon = tutorialMessages_[type];
+  if (!balloon) balloon = &PoolManager::Spawn(*config.balloon, &balloonMessagesPanel_->object());
+  balloon->ShowAtPlace(textOf(config));
 }
 
 void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
-  if (shownTutorialMessage_ != type) return;
-  shownTutorialMessage_ = TutorialMessageType::None;
-  gameplayMessageText_->object().setActive(false);
+  const auto shown = tutorialMessages_.find(type);
+  if (shown == tutorialMessages_.end() || !shown->second) return;
+  shown->second->Hide([this, type] { tutorialMessages_.erase(type); });
+}
+
+void UIMessageController::ShowSingleTutorialMessage(TutorialMessageType type, float duration) {
+  if (singleMessage_ && singleMessageType_ != type) HideTutorialMessage(singleMessageType_);
+  singleMessage_.kill();
+  singleMessageType_ = type;
+  ShowTutorialGlava();
+  ShowTutorialMessage(type);
+  singleMessage_ = engine::callAfter(duration, [this, type] {
+    HideTutorialMessage(type);
+    HideTutorialGlava();
+  });
+  singleMessage_.owner(*this).unscaled();
 }
 
 // A hint speaks of what the player has in his hands.
 void UIMessageController::OnInputTypeChanged(InputType, InputType) {
-  if (shownTutorialMessage_ != TutorialMessageType::None) ShowTutorialMessage(shownTutorialMessage_);
+  for (const auto& [type, balloon] : tutorialMessages_) {
+    if (balloon) balloon->BalloonText().setText(textOf(configOf(type)));
+  }
+}
+
+void UIMessageController::ShowTutorialGearMistake() { tutorialErrorMessagePanel_->ShowTutorialGearErrorMessage(); }
+
+void UIMessageController::ShowDeviceOrientation() {
+  assetLoaderBase_->OnMessageEnter(UIAssetType::TUTORIAL_PHONE_POS, {});
+}
+
+void UIMessageController::HideDeviceOrientation(Action completeCB) {
+  assetLoaderBase_->OnScreenExit();
+  if (completeCB) completeCB();
+}
+
+void UIMessageController::ShowCrosshair(engine::Object& followTransform, engine::Vec3 followOffset) {
+  if (!crosshair_) {
+    crosshair_ = &PoolManager::Spawn(*crosshairPrefab_, &crosshairPanel_->object());
+    crosshair_->SetParentUiRect(crosshairPanel_);
+  }
+  crosshair_->Show(followTransform, followOffset);
+}
+
+UICrosshair* UIMessageController::Crosshair() const { return crosshair_.get(); }
+
+void UIMessageController::HideCrosshair() {
+  if (UICrosshair* shown = std::exchange(crosshair_, {}).get()) shown->Hide({});
+}
+
+void UIMessageController::HideTutorial() {
+  singleMessage_.kill();
+  for (const auto& [type, balloon] : std::map(tutorialMessages_)) HideTutorialMessage(type);
+  if (inTutorialGlavaState_) HideTutorialGlava();
+  HideCrosshair();
+  HideDeviceOrientation({});
 }
 
 // --- waves and the countdown ---
 
 engine::Sequence UIMessageController::showMessage(const std::string& text, float seconds) {
   engine::Label& label = *gameplayMessageText_;
-  shownTutorialMessage_ = TutorialMessageType::None;
   label.setText(text);
   engine::Sequence result = engine::sequence();
   result.unscaled().owner(*this);
@@ -200,5 +305,7 @@ void UIMessageController::ShowGameplayTimer(float& duration) {
     gameplayMessageText_->setText("1");
   });
 }
+
+engine::UiRect* UIMessageController::GameplayMessageRT() const { return engine::UiRect::find(gameplayMessageText_->object()); }
 
 }  // namespace KTV

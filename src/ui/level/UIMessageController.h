@@ -7,19 +7,37 @@
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 
 namespace engine {
+class CanvasGroup;
 class Image;
 class Label;
+class UiRect;
 }  // namespace engine
 
 namespace KTV {
 
 enum class InputType;
+class UIAssetLoaderBase;
+class UIBalloonMessage;
+class UICrosshair;
+class UITutorialErrorMessagePanel;
+
+// One thing that the tutor says, and the balloon in which he says it. Who plays by mouse or keys needs other words.
+struct TutorialMessageConfig {
+  TutorialMessageType Type() const { return type; }
+  const engine::LocalText& Message() const { return message; }
+  UIBalloonMessage* Balloon() const { return balloon; }
+
+  TutorialMessageType type = TutorialMessageType::None;
+  engine::LocalText message, messageForKeys;
+  UIBalloonMessage* balloon = nullptr;
+};
+void describe(engine::Type<TutorialMessageConfig>& type);
 
 // What a level says over its HUD: the title that types itself out before it, the arrow that shows the way on, the
-// number of a wave and the countdown. The head that explains the controls isn't drawn yet; its hints are plain
-// messages.
+// number of a wave and the countdown, the tutor with his balloons, and the crosshair that marks what he means.
 class UIMessageController : public engine::Component {
  public:
   using Action = std::function<void()>;
@@ -34,7 +52,7 @@ class UIMessageController : public engine::Component {
   static constexpr float GAMEPLAY_TIMER_TOTAL_DURATION = 3.5f;
   static constexpr float ARENA_INIT_MESSAGE_DELAY = 5;
 
-  enum class TutorialMessageType { None = 0, Move = 1, TapShootRapidly = 25 };
+  static constexpr float GLAVA_SCALE = 0.7f;  // of the tutor's head
 
   void ShowInBetweenDayMessage(int day, Action callback, LevelType levelType);
   void ShowInBetweenMessage(const std::string& msg, bool isEventRelated, Action callback);
@@ -43,16 +61,28 @@ class UIMessageController : public engine::Component {
   void ShowGoForwardImage(bool isLast);
   void HideGoForwardImage();
 
-  void ShowTutorialGlava() { inTutorialGlavaState_ = true; }
-  void HideTutorialGlava() { inTutorialGlavaState_ = false; }
+  void ShowTutorialGlava();
+  void HideTutorialGlava();
   bool InTutorialGlavaState() const { return inTutorialGlavaState_; }
+  void CreateMessagePool(Action cb);
   void ShowTutorialMessage(TutorialMessageType type);
   void HideTutorialMessage(TutorialMessageType type);
+  void ShowSingleTutorialMessage(TutorialMessageType type, float duration);  // real seconds; the tutor comes for it
+  void ShowCrosshair(engine::Object& followTransform, engine::Vec3 followOffset);
+  void HideCrosshair();
+  UICrosshair* Crosshair() const;  // none unless it shows
+  void ShowTutorialGearMistake();
+  void ShowDeviceOrientation();
+  void HideDeviceOrientation(Action completeCB);
+  void HideTutorial();  // all of the above
 
   void ShowGameplayMessageWave(int waveIndex, float& duration);
   void ShowGameplayTimer(float& duration);
+  engine::UiRect* GameplayMessageRT() const;
+  engine::CanvasGroup* BallonsCanvasGroup() const { return ballonsCanvasGroup_; }  // of all that the tutor says
 
   void onCreate() override;
+  void onStart() override;
   void onDestroy() override;
 
  private:
@@ -61,6 +91,8 @@ class UIMessageController : public engine::Component {
   void showLetters(float count);
   const std::string& GetLatterSound();
   engine::Sequence showMessage(const std::string& text, float seconds);
+  const TutorialMessageConfig& configOf(TutorialMessageType type) const;
+  static std::string textOf(const TutorialMessageConfig& config);  // for what the player has in his hands
 
   UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
@@ -77,16 +109,25 @@ class UIMessageController : public engine::Component {
   engine::Image* goForwardImage_ = nullptr;
   engine::Label* gameplayMessageText_ = nullptr;
   engine::LocalText gameplayWaveString_;
-  std::map<TutorialMessageType, engine::LocalText> tutorialTexts_, tutorialTextsForMouse_;
-  TutorialMessageType shownTutorialMessage_ = TutorialMessageType::None;
+  engine::Image* spawnGlava_ = nullptr;
+  engine::UiRect *tutorialGlavaPlaceholder_ = nullptr, *balloonMessagesPanel_ = nullptr;
+  engine::CanvasGroup* ballonsCanvasGroup_ = nullptr;
+  std::vector<TutorialMessageConfig> messageConfigs_;
+  UITutorialErrorMessagePanel* tutorialErrorMessagePanel_ = nullptr;
+  UIAssetLoaderBase* assetLoaderBase_ = nullptr;
+  UICrosshair* crosshairPrefab_ = nullptr;
+  engine::UiRect* crosshairPanel_ = nullptr;
 
+  engine::Image* tutorialGlava_ = nullptr;  // the one on the screen
+  std::map<TutorialMessageType, engine::LifeRef<UIBalloonMessage>> tutorialMessages_;
+  engine::LifeRef<UICrosshair> crosshair_;
+  engine::Tween glavaFade_, singleMessage_;
+  TutorialMessageType singleMessageType_ = TutorialMessageType::None;
   bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;
   engine::Sequence inBetweenMsgTween_;
   engine::Sequence goForwardSequence_;
 };
-
-void describe(engine::Enum<UIMessageController::TutorialMessageType>& names);
 
 // The way to the level's messages.
 class UIMessageControllerAccess : public engine::Asset {

@@ -4,7 +4,7 @@
 #include "GCore/core/LevelBinder.h"
 #include "GCore/economy/BaseOffer.h"
 #include "engine/core/Type.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "ui/framework/OpenOfferScreenBroker.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/home/UIHomeScreen.h"

@@ -1,4 +1,4 @@
-#include "game/levels/TutorialTouchInputBlocker.h"
+#include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 
 #include "engine/core/Type.h"
 

@@ -1,0 +1,69 @@
+#include "game/levels/DynamicPlayerBarrier.h"
+
+#include "engine/core/Type.h"
+#include "game/framework/EventsController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/PlayerSkinController.h"
+#include "game/levels/DynamicPlayerBarriersInfo.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/PlayerStats.h"
+
+namespace KTV {
+
+void describe(engine::Type<DynamicPlayerBarrier>& type) {
+  using T = DynamicPlayerBarrier;
+  type.field("overrideSpikeHeight", &T::overrideSpikeHeight_);
+  type.field("spikeHeightOverride", &T::spikeHeightOverride_);
+  type.field("blockBehindPlayer", &T::blockBehindPlayer_);
+  type.field("gameController", &T::gameController_).onlyAsset();
+  type.field("dynamicPlayerBarriersInfo", &T::dynamicPlayerBarriersInfo_).onlyAsset();
+  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
+}
+static engine::Registered<DynamicPlayerBarrier> registered;
+
+namespace {
+
+float playerX() { return PlayerStats::Instance()->PlayerTransform()->worldPosition().x; }
+
+}  // namespace
+
+void DynamicPlayerBarrier::onEnable() {
+  EventsController::OnGameInitialization.add(base::method<&DynamicPlayerBarrier::ForceInit>(this));
+  dynamicPlayerBarriersInfo_->RegisterDynamicPlayerBarrier(*this);
+}
+
+void DynamicPlayerBarrier::onDisable() {
+  EventsController::OnGameInitialization.remove(base::method<&DynamicPlayerBarrier::ForceInit>(this));
+  dynamicPlayerBarriersInfo_->DeregisterDynamicPlayerBarrier(*this);
+  isBlockingPlayer_ = false;
+}
+
+const PlayerSkin& DynamicPlayerBarrier::skin() const {
+  return *playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkin();
+}
+
+SpikeHeight DynamicPlayerBarrier::GetSpikeHeight() const {
+  return overrideSpikeHeight_ ? spikeHeightOverride_ : skin().SkinSpikeHeight();
+}
+
+void DynamicPlayerBarrier::ForceInit() {
+  isDisabled_ = false;
+  UnblockPlayer();
+}
+
+void DynamicPlayerBarrier::BlockPlayer() {
+  if (!isDisabled_) isBlockingPlayer_ = true;
+}
+
+void DynamicPlayerBarrier::UnblockPlayer() { isBlockingPlayer_ = false; }
+
+void DynamicPlayerBarrier::OpenWayForward() {
+  if (playerX() < object().worldPosition().x) UnblockPlayer();
+}
+
+void DynamicPlayerBarrier::onLateFrame() {
+  if (!blockBehindPlayer_ || isBlockingPlayer_ || gameController_->GameState() != GameState::Gameplay) return;
+  if (playerX() > object().worldPosition().x + skin().AdditionalWidth()) BlockPlayer();
+}
+
+}  // namespace KTV

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/framework/Types.h"
+#include "game/player/SpikeHeight.h"
+
+namespace KTV {
+
+// A spike in the ground that bars the way while the level keeps it closed. It also rises behind a player who has passed
+// it.
+class DynamicPlayerBarrier : public engine::Component {
+ public:
+  void ForceInit();
+  void BlockPlayer();
+  void UnblockPlayer();
+  void OpenWayForward();  // only one that lies ahead
+  void CloseWayForward() { BlockPlayer(); }
+  SpikeHeight GetSpikeHeight() const;
+  bool IsBlockingPlayer() const { return isBlockingPlayer_; }
+  bool IsDisabled() const { return isDisabled_; }
+  void SetIsDisabled(bool disabled) { isDisabled_ = disabled; }
+
+  void onEnable() override;
+  void onLateFrame() override;
+  void onDisable() override;
+
+ private:
+  friend void describe(engine::Type<DynamicPlayerBarrier>& type);
+  const PlayerSkin& skin() const;
+  bool overrideSpikeHeight_ = false;
+  SpikeHeight spikeHeightOverride_ = SpikeHeight::Low;
+  bool blockBehindPlayer_ = true;
+  GameController* gameController_ = nullptr;
+  DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  bool isBlockingPlayer_ = false;
+  bool isDisabled_ = false;
+};
+
+}  // namespace KTV

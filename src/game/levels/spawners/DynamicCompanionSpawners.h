@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/levels/spawners/DynamicObjectSpawnerBase.h"
+
+namespace KTV {
+
+class Drone;
+class Turret;
+
+// A drone for whoever has the drone's booster.
+class DynamicDroneSpawner : public DynamicObjectSpawnerBase {
+ private:
+  friend void describe(engine::Type<DynamicDroneSpawner>& type);
+  engine::Object* SpawnObject() override;
+  BoosterController* boosterController_ = nullptr;
+  Drone* dronePrefab_ = nullptr;
+};
+
+// A turret for whoever has the turret's booster.
+class DynamicTurretSpawner : public DynamicObjectSpawnerBase {
+ private:
+  friend void describe(engine::Type<DynamicTurretSpawner>& type);
+  engine::Object* SpawnObject() override;
+  BoosterController* boosterController_ = nullptr;
+  float spawnHeight_ = 0;
+  Turret* turretPrefab_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,69 @@
+#include "game/levels/spawners/DynamicObjectSpawnerBase.h"
+
+#include "engine/core/Type.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/EventsController.h"
+#include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
+#include "game/framework/PoolManager.h"
+#include "game/levels/Level.h"
+#include "game/player/PlayerStats.h"
+
+namespace KTV {
+
+void describe(engine::Type<DynamicObjectSpawnerBase>& type) {
+  using T = DynamicObjectSpawnerBase;
+  type.field("spawnDistanceToPlayer", &T::spawnDistanceToPlayer_);
+  type.field("autoRespawnTime", &T::autoRespawnTime_);
+  type.field("gameController", &T::gameController_).onlyAsset();
+  type.field("audioController", &T::audioController_).onlyAsset();
+  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
+}
+
+void DynamicObjectSpawnerBase::setUp() {
+  EventsController::OnGameInitialization.add(base::method<&DynamicObjectSpawnerBase::ResetObject>(this));
+}
+
+void DynamicObjectSpawnerBase::cleanUp() {
+  EventsController::OnGameInitialization.remove(base::method<&DynamicObjectSpawnerBase::ResetObject>(this));
+  ResetObject();
+}
+
+void DynamicObjectSpawnerBase::ResetObject() {
+  hasSpawnedObject_ = false;
+  // Forgotten first: on its way out it may say that it has gone.
+  if (engine::Object* object = std::exchange(spawnedObject_, {}).get()) PoolManager::Despawn(*object);
+  autoRespawnDelayedCall_.kill();
+}
+
+bool DynamicObjectSpawnerBase::isGameplay() const { return gameController_->GameState() == GameState::Gameplay; }
+
+void DynamicObjectSpawnerBase::onLateFrame() {
+  if (hasSpawnedObject_ || !isGameplay()) return;
+  const PlayerSkin* skin = playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkin();
+  if (!skin || skin->PlayerSkinType() != PlayerSkinType::PickupTruck) {
+    const LevelController& levels = *LevelController::Instance();
+    for (const Level* level : {levels.CurrentLevel(), levels.CurrentTutorialLevel()}) {
+      if (level && level->HasCompletedAllWaves()) return;
+    }
+  }
+  const float playerX = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+  if (std::abs(playerX - object().worldPosition().x) > spawnDistanceToPlayer_) return;
+  hasSpawnedObject_ = true;
+  spawnedObject_ = SpawnObject();
+}
+
+void DynamicObjectSpawnerBase::OnObjectDespawnedExternally() {
+  spawnedObject_ = {};
+  TryAutoRespawn();
+}
+
+void DynamicObjectSpawnerBase::TryAutoRespawn() {
+  if (autoRespawnTime_ <= 0 || !isGameplay()) return;
+  autoRespawnDelayedCall_.kill();
+  autoRespawnDelayedCall_ = engine::callAfter(autoRespawnTime_, [this] { hasSpawnedObject_ = false; });
+  autoRespawnDelayedCall_.owner(*this);
+}
+
+}  // namespace KTV

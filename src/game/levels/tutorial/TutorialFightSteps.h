@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "game/enemies/EnemyAssetType.h"
+#include "game/enemies/IEnemyKillListener.h"
+#include "game/levels/tutorial/InstantTutorialStep.h"
+#include "game/player/PlayerSkinType.h"
+
+namespace KTV {
+
+struct TutorialBoostersInfo;
+
+// What the player goes through the tutorial with.
+class TutorialEquipPlayerStep : public InstantTutorialStep {
+ public:
+  void Initialize(TutorialController& controller) override;
+
+ private:
+  friend void describe(engine::Type<TutorialEquipPlayerStep>& type);
+  void act() override;
+  void equip() const;
+  WeaponBase* weapon_ = nullptr;
+  GearBase* gear_ = nullptr;
+  std::shared_ptr<TutorialBoostersInfo> tutorialBoostersInfo_;
+  std::vector<BoosterBase*> boosters_;
+  bool equipOnInit_ = false, equipOnStart_ = true;
+  BoosterController* boosterController_ = nullptr;
+};
+
+class TutorialSetPlayerSkinStep : public InstantTutorialStep {
+ public:
+  void Initialize(TutorialController& controller) override;  // all that it does
+
+ private:
+  friend void describe(engine::Type<TutorialSetPlayerSkinStep>& type);
+  void act() override {}
+  PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+};
+
+// An enemy, or a trap of the enemies, and where it appears.
+struct TutorialSpawnInfo {
+  engine::Object* Spawn(IEnemyKillListener* killListener) const;  // may be none
+  void CreatePool(PoolsCreator& poolsCreator, std::function<void()> done) const;
+
+  engine::Vec2 spawnPosition;
+  KTV::EnemyAssetType enemyAssetType = KTV::EnemyAssetType::NONE;
+  EnemyVisualDatabase* visualDatabase = nullptr;
+};
+void describe(engine::Type<TutorialSpawnInfo>& type);
+
+// Brings an enemy, unless the last one of this step still lives.
+class TutorialSpawnEnemyStep : public InstantTutorialStep, public IEnemyKillListener {
+ public:
+  void CreatePools(PoolsCreator& poolsCreator, Action done) override;
+  void Initialize(TutorialController& controller) override;
+  void OnEnemyKilled(EnemyAsset& enemy, EnemySpawnSource enemySpawnSource) override;
+  void OnAdditionalEnemiesSpawned(int additionalCount) override {}
+
+ private:
+  friend void describe(engine::Type<TutorialSpawnEnemyStep>& type);
+  void act() override;
+  bool spawnOnInitializeAsWell_ = false;
+  TutorialSpawnInfo tutorialSpawnInfo_;
+  engine::LifeRef<engine::Object> spawnedEnemy_;
+};
+
+// Waits until nothing is left to shoot at. Meanwhile aiming, or tapping for automatic aim, may be locked: the player
+// learns the other.
+class TutorialClearingObjective : public TutorialStepBase {
+ public:
+  void StartStep() override;
+  void UpdateStep() override;
+  void CompleteStep() override;
+  void AbandonStep() override;
+
+ protected:
+  friend void describe(engine::Type<TutorialClearingObjective>& type);
+  virtual bool isCleared() const = 0;
+
+ private:
+  void unlock();
+  bool enableAimInput_ = false, enableGearInput_ = false;
+  TutorialTouchInputBlocker* blocker_ = nullptr;
+  bool isAimLocked_ = false, isAutoAimLocked_ = false;
+};
+void describe(engine::Type<TutorialClearingObjective>& type);
+
+class TutorialKillAllEnemiesObjective : public TutorialClearingObjective {
+ private:
+  friend void describe(engine::Type<TutorialKillAllEnemiesObjective>& type);
+  bool isCleared() const override;
+  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+};
+
+class TutorialHideUICrosshairStep : public InstantTutorialStep {
+ private:
+  void act() override;
+};
+
+}  // namespace KTV

@@ -1,0 +1,60 @@
+#include "ui/level/FingerAnimationData.h"
+
+#include "engine/core/Type.h"
+#include "engine/ui/Image.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/weapons/WeaponBase.h"
+#include "ui/level/UICrosshair.h"
+#include "ui/level/UIMessageController.h"
+
+namespace KTV {
+
+void describe(engine::Type<FingerAnimationData>& type) {
+  using T = FingerAnimationData;
+  type.field("animationDuration", &T::animationDuration);
+  type.field("loopAnimationDelay", &T::loopAnimationDelay);
+  type.field("midAnimDelay", &T::midAnimDelay);
+  type.field("endAnimationDelay", &T::endAnimationDelay);
+  type.field("initFadeValue", &T::initFadeValue);
+  type.field("endFadeValue", &T::endFadeValue);
+  type.field("fadeAnimDuration", &T::fadeAnimDuration);
+  type.field("initScaleFactor", &T::initScaleFactor);
+  type.field("endScaleFactor", &T::endScaleFactor);
+  type.field("initAnchorPos", &T::initAnchorPos);
+  type.field("endAnchorPos", &T::endAnchorPos);
+  type.field("defaultOffset", &T::defaultOffset);
+  type.field("spawnImage", &T::spawnImage);
+  type.field("hasDescText", &T::hasDescText);
+  type.field("descText", &T::descText);
+}
+void describe(engine::Type<AutoAimFingerAnimationData>& type) {
+  using T = AutoAimFingerAnimationData;
+  type.base<FingerAnimationData>();
+  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
+  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
+}
+static engine::Registered<FingerAnimationData> registered;
+static engine::Registered<AutoAimFingerAnimationData> registeredAutoAim;
+
+engine::Vec2 AutoAimFingerAnimationData::GetEndAnchorPos() const {
+  const PlayerStats& player = *PlayerStats::Instance();
+  const WeaponBase* weapon = player.Inventory()->CurrentWeapon();
+  const engine::Vec2 place = player.PlayerTransform()->worldPosition().xy();
+  const engine::Vec2 origin = weapon ? weapon->WeaponAimPoint() : place;
+  const UICrosshair* crosshair = uiMessageControllerAccess_->Instance()->Crosshair();
+  engine::Vec2 target;
+  if (crosshair && crosshair->FollowObject()) {
+    target = (crosshair->FollowObject()->worldPosition() + crosshair->FollowOffset()).xy();
+  } else {
+    const EnemyAsset* enemy = spawnedEnemiesInfo_->GetClosestEnemy(place.x, true);
+    if (!enemy) return endAnchorPos;
+    target = enemy->object().worldPosition().xy();
+  }
+  return (target - origin).normalized() * defaultOffset;
+}
+
+}  // namespace KTV

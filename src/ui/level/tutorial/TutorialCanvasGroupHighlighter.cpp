@@ -1,0 +1,195 @@
+#include "ui/level/tutorial/TutorialCanvasGroupHighlighter.h"
+
+#include <algorithm>
+
+#include "engine/core/Type.h"
+#include "engine/render/Sprite.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIDeepLinkController.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+
+namespace KTV {
+
+void describe(engine::Type<TutorialHighlight>& type) {
+  using T = TutorialHighlight;
+  type.field("tapArrowParentTransform", &T::tapArrowParentTransform);
+  type.field("tapArrowTargetUiRect", &T::tapArrowTargetUiRect);
+  type.field("tutorialTapArrowOrientation", &T::tutorialTapArrowOrientation);
+  type.field("highlightObjects", &T::highlightObjects);
+  type.field("highlightButtons", &T::highlightButtons);
+  type.field("highlightEventTriggers", &T::highlightEventTriggers);
+  type.field("disabledComponents", &T::disabledComponents);
+  type.field("maskingSpriteRenderer", &T::maskingSpriteRenderer);
+  type.field("hasMapOverlay", &T::hasMapOverlay);
+}
+void describe(engine::Type<TutorialCanvasGroupHighlighter>& type) {
+  using T = TutorialCanvasGroupHighlighter;
+  type.field("mainCanvas", &T::mainCanvas_).fromOwnObject().required();
+  type.field("tutorialTapArrowPrefab", &T::tutorialTapArrowPrefab_).required();
+  type.field("deepLinkController", &T::deepLinkController_).onlyAsset();
+  type.field("tutorialControllers", &T::tutorialControllers_).fromChildren();
+  type.field("tutorialCanvasGroupHighlighterInfo", &T::tutorialCanvasGroupHighlighterInfo_).onlyAsset();
+  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
+  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset();
+}
+static engine::Registered<TutorialCanvasGroupHighlighter> registered;
+static engine::Registered<TutorialCanvasGroupHighlighterInfo> registeredInfo;
+
+namespace {
+
+constexpr float LIFTED_FADE_DURATION = 0.3f;
+
+engine::Tween onUiClock(engine::Tween tween) { return tween.unscaled(TimeController::DevIgnoreUITimeScale); }
+
+engine::CanvasGroup& groupOf(engine::Object& object) {
+  engine::CanvasGroup* own = object.get<engine::CanvasGroup>();
+  return own ? *own : object.add<engine::CanvasGroup>();
+}
+
+}  // namespace
+
+void TutorialCanvasGroupHighlighter::onCreate() { tutorialCanvasGroupHighlighterInfo_->Initialize(this); }
+
+void TutorialCanvasGroupHighlighter::onStart() {
+  TimeController::ExecuteDelayedAction(this, [this] {
+    for (TutorialController* tutorial : tutorialControllers_) deepLinkController_->AddTutorialController(tutorial);
+  });
+}
+
+void TutorialCanvasGroupHighlighter::onDestroy() {
+  showMainCanvasGroupTweener_.kill();
+  maskingSpriteRendererFadeTweener_.kill();
+}
+
+void TutorialCanvasGroupHighlighter::Highlight(const TutorialHighlight& highlight, Action onHighlightComplete,
+                                               float delay, bool animated) {
+  AbandonHighlight();
+  dimMainCanvas(delay);
+  highlight_ = highlight;
+  onHighlightComplete_ = std::move(onHighlightComplete);
+  if (delay > 0) {
+    raise_ = onUiClock(engine::callAfter(delay, [this, animated] { raise(animated); }).owner(*this));
+  } else {
+    raise(animated);
+  }
+  for (engine::Component* component : highlight_.disabledComponents) component->setEnabled(false);
+  if (engine::Sprite* mask = highlight_.maskingSpriteRenderer) {
+    maskingSpriteRendererFadeTweener_.kill();
+    mask->object().setActive(true);
+    maskingSpriteRendererFadeTweener_ = onUiClock(
+        engine::tweenAlpha(*mask, MASKING_SPRITE_RENDERER_ALPHA, MAIN_CANVAS_FADE_DURATION).delay(delay));
+  }
+}
+
+void TutorialCanvasGroupHighlighter::dimMainCanvas(float delay) {
+  mainCanvasGroup_ = &groupOf(mainCanvas_->object());
+  statusCanvasGroup_ = &groupOf(uiInstancePlayerStatus_->Manager()->MainCanvas()->object());
+  showMainCanvasGroupTweener_.complete();  // the reset after an earlier highlight
+  setInteractable(false);
+  showMainCanvasGroupTweener_ = fadeCanvases(MAIN_CANVAS_FADE_ALPHA).delay(delay);
+  uIInstanceMain_->UpdateChestsAlpha(MAIN_CANVAS_FADE_ALPHA, MAIN_CANVAS_FADE_DURATION);
+}
+
+engine::Tween TutorialCanvasGroupHighlighter::fadeCanvases(float alpha) {
+  return onUiClock(engine::tween<float>(
+      *this, [this] { return mainCanvasGroup_->alpha(); },
+      [this](float value) {
+        mainCanvasGroup_->setAlpha(value);
+        statusCanvasGroup_->setAlpha(value);
+      },
+      alpha, MAIN_CANVAS_FADE_DURATION));
+}
+
+void TutorialCanvasGroupHighlighter::setInteractable(bool interactable) {
+  mainCanvasGroup_->setInteractable(interactable);
+  statusCanvasGroup_->setInteractable(interactable);
+}
+
+void TutorialCanvasGroupHighlighter::raise(bool animated) {
+  TutorialTapArrow& arrow = PoolManager::Spawn(*tutorialTapArrowPrefab_);
+  tutorialTapArrow_ = &arrow;
+  arrow.Show(*highlight_.tapArrowParentTransform, *highlight_.tapArrowTargetUiRect,
+             highlight_.tutorialTapArrowOrientation);
+  std::vector<engine::Object*> buttons;
+  for (TweenButton* button : highlight_.highlightButtons) {
+    buttons.push_back(&button->object());
+    lift(button->object(), true);
+    button->clicked().add(base::method<&TutorialCanvasGroupHighlighter::CompleteHighlight>(this));
+  }
+  for (engine::Object* object : highlight_.highlightObjects) {
+    if (std::find(buttons.begin(), buttons.end(), object) != buttons.end()) continue;
+    engine::CanvasGroup& group = lift(*object, false);
+    if (!animated) continue;
+    group.setAlpha(MAIN_CANVAS_FADE_ALPHA);
+    onUiClock(engine::tweenAlpha(group, 1, LIFTED_FADE_DURATION));
+  }
+  for (engine::EventTrigger* trigger : highlight_.highlightEventTriggers) {
+    trigger->on(engine::EventTrigger::Kind::Click)
+        .add(base::method<&TutorialCanvasGroupHighlighter::onTriggerClick>(this));
+  }
+}
+
+engine::CanvasGroup& TutorialCanvasGroupHighlighter::lift(engine::Object& object, bool interactable) {
+  engine::CanvasGroup& group = groupOf(object);
+  group.setEnabled(true);
+  group.setIgnoresParents(true);
+  group.setInteractable(interactable);
+  group.setAlpha(1);
+  lifted_.push_back(&group);
+  return group;
+}
+
+void TutorialCanvasGroupHighlighter::CompleteHighlight() {
+  if (!tutorialTapArrow_) return;
+  const Action done = std::exchange(onHighlightComplete_, {});
+  AbandonHighlight();
+  if (done) done();
+}
+
+void TutorialCanvasGroupHighlighter::AbandonHighlight() {
+  if (!tutorialTapArrow_ && !raise_) return;
+  raise_.kill();
+  if (TutorialTapArrow* arrow = std::exchange(tutorialTapArrow_, {}).get()) arrow->Hide();
+  for (engine::CanvasGroup* group : lifted_) group->setInteractable(false);
+  const TutorialHighlight over = std::exchange(highlight_, {});
+  for (TweenButton* button : over.highlightButtons) {
+    button->clicked().remove(base::method<&TutorialCanvasGroupHighlighter::CompleteHighlight>(this));
+  }
+  for (engine::EventTrigger* trigger : over.highlightEventTriggers) {
+    trigger->on(engine::EventTrigger::Kind::Click)
+        .remove(base::method<&TutorialCanvasGroupHighlighter::onTriggerClick>(this));
+  }
+  for (engine::Component* component : over.disabledComponents) component->setEnabled(true);
+  if (engine::Sprite* mask = over.maskingSpriteRenderer) {
+    maskingSpriteRendererFadeTweener_.kill();
+    maskingSpriteRendererFadeTweener_ = onUiClock(engine::tweenAlpha(*mask, 0, MAIN_CANVAS_FADE_DURATION));
+    maskingSpriteRendererFadeTweener_.onComplete([mask] { mask->object().setActive(false); });
+  }
+  onHighlightComplete_ = {};
+  showMainCanvas();
+}
+
+void TutorialCanvasGroupHighlighter::showMainCanvas() {
+  showMainCanvasGroupTweener_.kill();
+  setInteractable(true);
+  showMainCanvasGroupTweener_ = fadeCanvases(1);
+  showMainCanvasGroupTweener_.onComplete([this] { resetLifted(); });
+}
+
+void TutorialCanvasGroupHighlighter::resetLifted() {
+  for (engine::CanvasGroup* group : std::exchange(lifted_, {})) {
+    group->setIgnoresParents(false);
+    group->setInteractable(true);
+    group->setAlpha(1);
+    group->setEnabled(false);
+  }
+}
+
+}  // namespace KTV

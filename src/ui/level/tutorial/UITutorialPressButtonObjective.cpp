@@ -1,0 +1,161 @@
+#include "ui/level/tutorial/UITutorialPressButtonObjective.h"
+
+#include <limits>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/SlotsMaster.h"
+#include "engine/core/Type.h"
+#include "engine/render/Sprite.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/InputController.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/home/UserInfo.h"
+#include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/level/tutorial/TutorialCanvasGroupHighlighter.h"
+
+namespace KTV {
+
+void describe(engine::Type<UITutorialPressButtonObjective>& type) {
+  using T = UITutorialPressButtonObjective;
+  type.base<TutorialStepBase>();
+  type.field("tutorialCanvasGroupHighlighterInfo", &T::tutorialCanvasGroupHighlighterInfo_).onlyAsset();
+  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
+  type.field("delay", &T::delay_);
+  type.field("animated", &T::animated_);
+  type.field("callDelay", &T::callDelay_);
+}
+void describe(engine::Type<UITutorialPressDetailsButtonObjective>& type) {
+  type.base<UITutorialPressButtonObjective>();
+  type.field("skipToStep", &UITutorialPressDetailsButtonObjective::skipToStep_).required();
+}
+void describe(engine::Type<UITutorialPressOpenButtonObjective>& type) { type.base<UITutorialPressButtonObjective>(); }
+void describe(engine::Type<UITutorialPressSecondUpgradeButtonObjective>& type) {
+  using T = UITutorialPressSecondUpgradeButtonObjective;
+  type.base<UITutorialPressButtonObjective>();
+  type.field("userInfo", &T::userInfo_).onlyAsset();
+  type.field("isM16", &T::isM16_);
+  type.field("isGranade", &T::isGranade_);
+}
+void describe(engine::Type<TutorialCompleteTutorialPartWithDelayStep>& type) {
+  type.base<UITutorialPressButtonObjective>();
+}
+void describe(engine::Type<TutorialPressButtonObjectiveInitializer>& type) {
+  using T = TutorialPressButtonObjectiveInitializer;
+  type.field("uiTutorialPressButtonObjective", &T::uiTutorialPressButtonObjective_).required();
+  type.field("tutorialPart", &T::tutorialPart_).required();
+  type.part(&T::highlight_);
+}
+static engine::Registered<UITutorialPressButtonObjective> registered;
+static engine::Registered<UITutorialPressDetailsButtonObjective> registeredDetails;
+static engine::Registered<UITutorialPressOpenButtonObjective> registeredOpen;
+static engine::Registered<UITutorialPressSecondUpgradeButtonObjective> registeredUpgrade;
+static engine::Registered<TutorialCompleteTutorialPartWithDelayStep> registeredDelay;
+static engine::Registered<TutorialPressButtonObjectiveInitializer> registeredInitializer;
+
+namespace {
+
+std::shared_ptr<kvlib::Chest> firstChest() {
+  return kvlib::GCore::get().getSlotsMaster().getChestAtSlot(kvlib::ChestSlot::Slot1);
+}
+
+}  // namespace
+
+void UITutorialPressButtonObjective::InitializeHighlight(TutorialHighlight highlight) {
+  highlight_ = std::move(highlight);
+  isHighlightInitlized_ = true;
+}
+
+void UITutorialPressButtonObjective::StartStep() {
+  TutorialStepBase::StartStep();
+  hasStartedHighlight_ = false;
+  InputController::Instance()->AddBackInputBlocker(*this);
+}
+
+void UITutorialPressButtonObjective::UpdateStep() {
+  if (hasStartedHighlight_ || !isHighlightInitlized_) return;
+  const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
+  if (screens.IsAnyScreenAnimating() || screens.EnqueuedScreensCount() > 0) return;
+  if (tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->IsHighlightDisabled()) return;
+  hasStartedHighlight_ = true;
+  StartHighlight();
+}
+
+void UITutorialPressButtonObjective::StartHighlight() {
+  engine::Sprite* overlay = highlight_.hasMapOverlay ? uiInstanceMain_->Screens().WorldMapScreen()->MapOverlay() : nullptr;
+  if (overlay) highlight_.maskingSpriteRenderer = overlay;
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->Highlight(
+      highlight_, whileRunning([this] { CompleteStep(); }), delay_, animated_);
+}
+
+void UITutorialPressButtonObjective::unblockBack() {
+  if (isRunning()) InputController::Instance()->RemoveBackInputBlocker(*this);
+}
+
+void UITutorialPressButtonObjective::CompleteStep() {
+  unblockBack();
+  TutorialStepBase::CompleteStep();
+}
+
+void UITutorialPressButtonObjective::AbandonStep() {
+  unblockBack();
+  if (isRunning() && hasStartedHighlight_) {
+    tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();
+  }
+  TutorialStepBase::AbandonStep();
+}
+
+// --- its kinds ---
+
+void UITutorialPressDetailsButtonObjective::UpdateStep() {
+  UITutorialPressButtonObjective::UpdateStep();
+  const std::shared_ptr<kvlib::Chest> chest = firstChest();
+  if (isRunning() && chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0) tutorialController_->SkipToStep(*skipToStep_);
+}
+
+void UITutorialPressOpenButtonObjective::StartStep() {
+  UITutorialPressButtonObjective::StartStep();
+  if (!firstChest()) CompleteStep();
+}
+
+void UITutorialPressSecondUpgradeButtonObjective::StartStep() {
+  UITutorialPressButtonObjective::StartStep();
+  if (!CanUpgrade()) CompleteStep();
+}
+
+bool UITutorialPressSecondUpgradeButtonObjective::CanUpgrade() const {
+  if (!isGranade_ && !isM16_) return false;
+  kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(isGranade_ ? kvlib::Inventory::GEAR_GRENADE
+                                                                                : kvlib::Inventory::WEAPON_M16);
+  return card->canUpgrade() && userInfo_->Gold() >= card->getUpgradeGoldCost();
+}
+
+void TutorialCompleteTutorialPartWithDelayStep::StartStep() {
+  UITutorialPressButtonObjective::StartStep();
+  engine::callAfter(callDelay_, whileRunning([this] { CompleteStep(); }))
+      .owner(*this)
+      .unscaled(TimeController::DevIgnoreUITimeScale);
+}
+
+void TutorialCompleteTutorialPartWithDelayStep::StartHighlight() {
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->Highlight(highlight_, {}, delay_, animated_);
+}
+
+void TutorialCompleteTutorialPartWithDelayStep::CompleteStep() {
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->CompleteHighlight();
+  TimeController::ExecuteDelayedAction(this,
+                                       whileRunning([this] { UITutorialPressButtonObjective::CompleteStep(); }));
+}
+
+void TutorialPressButtonObjectiveInitializer::onStart() {
+  if (kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(tutorialPart_))) return;
+  uiTutorialPressButtonObjective_->InitializeHighlight(highlight_);
+}
+
+}  // namespace KTV

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "game/levels/tutorial/TutorialStepBase.h"
+#include "ui/level/tutorial/TutorialHighlight.h"
+
+namespace KTV {
+
+class TutorialCanvasGroupHighlighterInfo;
+
+// Waits until the player taps one control of a screen, which is shown to him. The screen says which one it is; as long
+// as it hasn't, nothing happens. There is no way back meanwhile.
+class UITutorialPressButtonObjective : public TutorialStepBase {
+ public:
+  void InitializeHighlight(TutorialHighlight highlight);
+  void StartStep() override;
+  void UpdateStep() override;
+  void CompleteStep() override;
+  void AbandonStep() override;
+
+ protected:
+  friend void describe(engine::Type<UITutorialPressButtonObjective>& type);
+  virtual void StartHighlight();
+  void unblockBack();
+  TutorialCanvasGroupHighlighterInfo* tutorialCanvasGroupHighlighterInfo_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  float delay_ = 0;        // before the highlight
+  bool animated_ = false;  // what is lifted besides the buttons fades in
+  float callDelay_ = 0;
+  TutorialHighlight highlight_;
+  bool hasStartedHighlight_ = false, isHighlightInitlized_ = false;
+};
+void describe(engine::Type<UITutorialPressButtonObjective>& type);
+
+// Of a chest's details: goes on elsewhere once that chest can be opened.
+class UITutorialPressDetailsButtonObjective : public UITutorialPressButtonObjective {
+ public:
+  void UpdateStep() override;
+
+ private:
+  friend void describe(engine::Type<UITutorialPressDetailsButtonObjective>& type);
+  TutorialStepBase* skipToStep_ = nullptr;
+};
+
+// Opens a chest; over at once without one.
+class UITutorialPressOpenButtonObjective : public UITutorialPressButtonObjective {
+ public:
+  void StartStep() override;
+};
+
+// Upgrades the rifle or the grenade; over at once when the player can't.
+class UITutorialPressSecondUpgradeButtonObjective : public UITutorialPressButtonObjective {
+ public:
+  void StartStep() override;
+
+ private:
+  friend void describe(engine::Type<UITutorialPressSecondUpgradeButtonObjective>& type);
+  bool CanUpgrade() const;
+  UserInfo* userInfo_ = nullptr;
+  bool isM16_ = false, isGranade_ = false;
+};
+
+// Shows something for a while.
+class TutorialCompleteTutorialPartWithDelayStep : public UITutorialPressButtonObjective {
+ public:
+  void StartStep() override;
+  void CompleteStep() override;
+
+ private:
+  void StartHighlight() override;
+};
+
+// Stands in a screen and tells a step which of its controls is meant, as long as the player hasn't learned it.
+class TutorialPressButtonObjectiveInitializer : public engine::Component {
+ public:
+  void onStart() override;
+
+ private:
+  friend void describe(engine::Type<TutorialPressButtonObjectiveInitializer>& type);
+  UITutorialPressButtonObjective* uiTutorialPressButtonObjective_ = nullptr;
+  TutorialPart tutorialPart_ = TutorialPart::None;
+  TutorialHighlight highlight_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,122 @@
+// The controls tutorial as new players meet it: also those who don't listen, who fall, and who leave in the middle.
+#include <filesystem>
+
+#include "GCore/core/GCore.h"
+#include "engine/core/Assets.h"
+#include "engine/core/App.h"
+#include "engine/input/Input.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTouchInputBlocker.h"
+#include "game/player/PlayerStats.h"
+#include "tests/play/GameRun.h"
+
+using KTV::GameState;
+using testing::IsEmpty;
+
+namespace {
+
+const KTV::TutorialController& controls() {
+  return *dynamic_cast<KTV::TutorialControllerInfo*>(engine::Assets::find("framework/ControlsTutorial"))->TutorialController();
+}
+
+bool isLearning() { return GameRun::scene() == "tutorial" && GameRun::state() == GameState::Gameplay && controls().IsTutorialRunning(); }
+
+void expectAllControls() {
+  const KTV::InputInformation& input = KTV::PlayerStats::Instance()->InputInformation();
+  EXPECT_TRUE(input.IsAimInputEnabled() && input.IsMoveInputEnabled() && input.IsGearInputEnabled());
+  const auto& blocker = *engine::Assets::only<KTV::TutorialTouchInputBlocker>();
+  EXPECT_FALSE(blocker.IsBlockingAimInput() || blocker.IsBlockingAutoAimInput());
+}
+
+}  // namespace
+
+// At each of its steps somebody presses the back key, turns to another window, and comes back.
+TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
+  GameRun game;
+  ASSERT_TRUE(game.until("controls tutorial", isLearning));
+  int step = -1;
+  ASSERT_TRUE(game.followHints([&] {
+    if (GameRun::scene() != "tutorial" || GameRun::state() != GameState::Gameplay || !controls().IsTutorialRunning()) return false;
+    if (std::exchange(step, controls().CurrentStepIndex()) == step) return false;
+    game.savePicture("tutorial_" + std::to_string(step));
+    engine::Input::get()->key("escape", true);
+    game.pass(0.05f);
+    engine::Input::get()->key("escape", false);
+    engine::App::get().setPaused(true);
+    game.pass(0.5f);
+    engine::App::get().setPaused(false);
+    engine::Input::get()->touchDown(0, {640, 300});  // back from the keys to the glass
+    engine::Input::get()->touchUp(0);
+    return false;
+  }));
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road" && GameRun::state() == GameState::Gameplay; }));
+  EXPECT_TRUE(kvlib::GCore::get().hasCompletedTutorial(0));
+  expectAllControls();
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Tutorial, WhoFallsTriesThatLessonAgain) {
+  GameRun game;
+  ASSERT_TRUE(game.until("controls tutorial", isLearning));
+  for (const int lesson : {1, 2, 3, 4}) {
+    SCOPED_TRACE("lesson " + std::to_string(lesson));
+    const auto* enemies = engine::Assets::only<KTV::SpawnedEnemiesInfo>();
+    const int learned[] = {12, 25, 50, 75};
+    ASSERT_TRUE(game.followHints([&] {
+      return isLearning() && kvlib::GCore::get().hasCompletedTutorial(learned[lesson - 1]) && enemies->SpawnedEnemiesCount() > 0;
+    }));
+    KTV::PlayerStats::Instance()->CurrentHealth = 1;
+    ASSERT_TRUE(game.until("end", [] { return GameRun::state() == GameState::GameOverLost; }, 90));
+    ASSERT_TRUE(game.until("next try", isLearning));
+    EXPECT_FALSE(controls().CurrentStepIndex() < 5) << "from the very beginning";
+  }
+  ASSERT_TRUE(game.followHints());
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
+  const std::string folder = testing::TempDir() + "tutorial_left/";
+  std::filesystem::remove_all(folder);
+  for (const int part : {0, 12, 25, 75, -1}) {
+    SCOPED_TRACE("after part " + std::to_string(part));
+    GameRun game(Game::Save::AsItIs, {.data = folder});
+    ASSERT_TRUE(game.until("controls tutorial", isLearning));
+    if (part == 0) continue;
+    ASSERT_TRUE(game.followHints([&] { return part > 0 && kvlib::GCore::get().hasCompletedTutorial(part); }));
+    if (part < 0) {
+      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road" && GameRun::state() == GameState::Gameplay; }));
+      expectAllControls();
+    }
+    EXPECT_THAT(game.errors, IsEmpty());
+  }
+}
+
+TEST(Tutorial, TheHomeScreenLeadsIntoTheSecondLevel) {
+  GameRun game(Game::Save::FirstLevel);
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::state() == GameState::Gameplay; }));
+  KTV::LevelController::Instance()->CompleteCurrentLevel();
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+  game.tap("Back");
+  ASSERT_TRUE(game.until("arrow", [] { return GameRun::isOpen("Home") && GameRun::find("Arrow"); }));
+  game.pass(0.5f);
+  game.savePicture("home_tutorial");
+  engine::Input::get()->key("escape", true);
+  game.pass(0.05f);
+  engine::Input::get()->key("escape", false);
+  game.tap("Store");
+  game.pass(1);
+  EXPECT_TRUE(GameRun::isOpen("Home")) << "there is one thing to do";
+  game.tap("Play");
+  ASSERT_TRUE(game.until("second level", [] { return GameRun::state() == GameState::Gameplay; }));
+  EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel()->LevelTotalIndex(), 1);
+  KTV::LevelController::Instance()->CompleteCurrentLevel();
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+  game.tap("Back");
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  game.tap("Store");
+  EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5)) << "the whole hub is his";
+  EXPECT_THAT(game.errors, IsEmpty());
+}
