@@ -106,7 +106,7 @@ void TutorialMoveToPositionObjective::AbandonStep() {
 
 void TutorialMoveToPositionObjective::reload(bool pending) const {
   if (WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon()) {
-    weapon->SetHasPendingAutoReload(pending);
+    weapon->SetHasPendingAutomaticReload(pending);
   }
 }
 
