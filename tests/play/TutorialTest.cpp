@@ -48,8 +48,10 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
     engine::App::get().setPaused(true);
     game.pass(0.5f);
     engine::App::get().setPaused(false);
+    for (const char* stick : {"Aim", "Move"}) game.push(stick, {});
     engine::Input::get()->touchDown(0, {640, 300});  // back from the keys to the glass
     engine::Input::get()->touchUp(0);
+    game.pass(0.05f);
     return false;
   }));
   ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road" && GameRun::state() == GameState::Gameplay; }));
