@@ -5,7 +5,7 @@
 namespace KTV {
 
 class Drone;
-class Turret;
+class TurretCompanion;
 
 // A drone for whoever has the drone's booster.
 class DynamicDroneSpawner : public DynamicObjectSpawnerBase {
@@ -23,7 +23,7 @@ class DynamicTurretSpawner : public DynamicObjectSpawnerBase {
   engine::Object* SpawnObject() override;
   BoosterController* boosterController_ = nullptr;
   float spawnHeight_ = 0;
-  Turret* turretPrefab_ = nullptr;
+  TurretCompanion* turretPrefab_ = nullptr;
 };
 
 }  // namespace KTV

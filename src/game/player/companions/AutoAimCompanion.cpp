@@ -13,7 +13,7 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SceneEnvironment.h"
-#include "game/levels/TutorialController.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/MuzzleFlashAnimation.h"
