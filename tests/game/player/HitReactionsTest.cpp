@@ -63,6 +63,7 @@ TEST_F(HitReactions, EachKindOfHitAndDamageHasItsOwnEffects) {
   EXPECT_EQ(shown("Splinters") + shown("Embers"), 0);
   table->OnExplosion(*board, {1, 1}, DamageType::Fire);
   EXPECT_EQ(shown("Embers"), 1);
+  EXPECT_EQ(board->object().find("Blasts")->worldPosition(), engine::Vec3(1, 1)) << "it is heard there";
 
   table->OnMeleeDamage(*board, blow, {1, 1}, DamageType::Acid);
   EXPECT_EQ(shown("Splinters"), 3);

@@ -43,6 +43,8 @@ bool VFXOrigin::CreateParticleSystem(VFXReaction& reaction, IVFXReactionActor* a
     return false;
   }
   prevSpawnTime_ = now;
+  // Heard where it lands: the ground is as long as the level.
+  if (actor && !actor->Transform().isBelow(object())) object().setWorldPosition(hitPosition);
   audioController_->PlaySoundGroupAndForget(spawnParticlesSound_, &object());
   for (int i = 0; i < psInBatch_; ++i) {
     engine::Object* follow = actor ? &actor->Transform() : nullptr;
