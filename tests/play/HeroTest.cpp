@@ -12,6 +12,7 @@
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "tests/play/GameRun.h"
 
 using namespace KTV;
@@ -21,15 +22,15 @@ using testing::IsEmpty;
 
 namespace {
 
-class Hero : public testing::TestWithParam<int> {
+class InLevel {
  protected:
-  Hero() : game(Game::Save::Returning) {
+  explicit InLevel(int framesASecond) : game(Game::Save::Returning) {
     EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
-    game.frameTime = 1.0f / static_cast<float>(GetParam());
+    game.frameTime = 1.0f / static_cast<float>(framesASecond);
     EXPECT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
     enemy = SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {60, 0})->EnemyAsset();
   }
-  ~Hero() override { EXPECT_THAT(game.errors, IsEmpty()); }
+  ~InLevel() { EXPECT_THAT(game.errors, IsEmpty()); }
 
   PlayerControllerBase& hero() { return *PlayerStats::Instance()->Player(); }
   PlayerStats& stats() { return *PlayerStats::Instance(); }
@@ -39,6 +40,15 @@ class Hero : public testing::TestWithParam<int> {
   }
   GameRun game;
   EnemyAsset* enemy = nullptr;
+};
+
+class Hero : protected InLevel, public testing::TestWithParam<int> {
+ protected:
+  Hero() : InLevel(GetParam()) {}
+};
+class Aim : protected InLevel, public testing::Test {
+ protected:
+  Aim() : InLevel(60) {}
 };
 
 }  // namespace
@@ -94,6 +104,34 @@ TEST_P(Hero, RollsOutOfHarmsWay) {
   EXPECT_NEAR(TimeController::GameTime() - since, dodge.Cooldown(), 0.04);
   hit(1);
   EXPECT_EQ(stats().CurrentHealth, health - 1);
+}
+
+// Wherever he aims, the line through his gun goes to the target: his shots fly along it.
+TEST_F(Aim, TheGunPointsAtWhatHeAimsAt) {
+  WeaponBase& weapon = *stats().Inventory()->CurrentWeapon();
+  weapon.WeaponAngleData = {0.35f, 0.65f, 0.25f};
+  stats().SkeletonAnimation()->tracks().set(stats().WeaponAnimationLayer(), "rifle_aim").setMix(0);
+  struct Case {
+    Vec2 direction;
+    float aimAngle;
+    float distance;  // what is left of it when the ground is in the way
+  };
+  for (const Case& each : {Case{{1, 0}, 0, 8}, Case{{0.7071f, 0.7071f}, 45, 8}, Case{{-0.7071f, 0.7071f}, 45, 8},
+                           Case{{-1, 0}, 0, 8}, Case{{0.8f, -0.6f}, -36.87f, 0}, Case{{0, 1}, 90, 8}}) {
+    stats().InputInformation().SetAimDirection(each.direction);
+    stats().InputInformation().SetAimTargetDistance(8);
+    for (int i = 0; i < 4; ++i) stats().UpdateAimDirection(weapon, true, false, 0);
+    EXPECT_NEAR(stats().PlayerAimAngle, each.aimAngle, 0.01f);
+    if (each.direction.x != 0) {
+      EXPECT_EQ(hero().IsFacingInDirection(CharacterFaceDirection::Left), each.direction.x < 0);
+    }
+    const Vec2 from = weapon.WeaponAimPoint();
+    const float distance = each.distance > 0 ? each.distance : from.y / -each.direction.y;
+    const Vec2 target = from + each.direction * distance;
+    const Vec2 back = stats().GetBackAttackPosition(0).xy(), front = stats().GetForwardAttackPosition(0).xy();
+    const float off = engine::angleBetween((front - back).angle(), (target - back).angle());
+    EXPECT_NEAR(off, 0, 3) << each.direction.x << ", " << each.direction.y;  // he breathes
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(FramesASecond, Hero, testing::Values(30, 60, 144), testing::PrintToStringParamName());
