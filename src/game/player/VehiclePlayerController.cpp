@@ -243,8 +243,8 @@ void VehiclePlayerController::begin(LoopedParticles& particles, PoolableLoopedPa
 
 void VehiclePlayerController::finish(LoopedParticles& particles, engine::Object* at) {
   if (particles) {
-    particles->StopAndDespawn(false);
     particles->ClearFollowTransform(*at);
+    particles->StopAndDespawn(false);
   }
   particles = {};
 }
