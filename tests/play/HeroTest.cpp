@@ -109,8 +109,9 @@ TEST_P(Hero, RollsOutOfHarmsWay) {
 // Wherever he aims, the line through his gun goes to the target: his shots fly along it.
 TEST_F(Aim, TheGunPointsAtWhatHeAimsAt) {
   WeaponBase& weapon = *stats().Inventory()->CurrentWeapon();
-  weapon.WeaponAngleData = {0.35f, 0.65f, 0.25f};
-  stats().SkeletonAnimation()->tracks().set(stats().WeaponAnimationLayer(), "rifle_aim").setMix(0);
+  weapon.WeaponAngleData = {0.35f, 0.65f, 0.25f, 0, {0, 1.45f}};
+  stats().SkeletonAnimation()->tracks().clear();  // he holds his breath
+  stats().SkeletonAnimation()->tracks().set(stats().WeaponAnimationLayer(), "rifle_aim");
   struct Case {
     Vec2 direction;
     float aimAngle;
@@ -130,7 +131,7 @@ TEST_F(Aim, TheGunPointsAtWhatHeAimsAt) {
     const Vec2 target = from + each.direction * distance;
     const Vec2 back = stats().GetBackAttackPosition(0).xy(), front = stats().GetForwardAttackPosition(0).xy();
     const float off = engine::angleBetween((front - back).angle(), (target - back).angle());
-    EXPECT_NEAR(off, 0, 3) << each.direction.x << ", " << each.direction.y;  // he breathes
+    EXPECT_NEAR(off, 0, 1) << each.direction.x << ", " << each.direction.y;
   }
 }
 
