@@ -41,9 +41,11 @@ constexpr float FADE_OUT_AT = 2.4f;
 
 void UITutorialErrorMessagePanel::onStart() {
   bubbleCanvasGroup_->object().setActive(false);
-  if (kvlib::GCore::get().hasCompletedTutorial(0)) return;
-  inputBlocker_->Initialize(
-      [panel = base::Ref(this)](Blocked type) { if (panel) panel->ShowMessageWithBlockedInputType(type); });
+  const auto isLearning = [] { return !kvlib::GCore::get().hasCompletedTutorial(0); };
+  if (!isLearning()) return;
+  inputBlocker_->Initialize([=, panel = base::Ref(this)](Blocked type) {
+    if (panel && isLearning()) panel->ShowMessageWithBlockedInputType(type);
+  });
 }
 
 void UITutorialErrorMessagePanel::ShowMessageWithBlockedInputType(Blocked type) {

@@ -148,7 +148,7 @@ void TutorialCompleteTutorialPartWithDelayStep::StartHighlight() {
 }
 
 void TutorialCompleteTutorialPartWithDelayStep::CompleteStep() {
-  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->CompleteHighlight();
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();  // also one still to come
   TimeController::ExecuteDelayedAction(this,
                                        whileRunning([this] { UITutorialPressButtonObjective::CompleteStep(); }));
 }
