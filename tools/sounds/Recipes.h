@@ -16,6 +16,7 @@ struct Recipe {
 using Recipes = std::map<std::string, Recipe>;
 
 void addWeapons(Recipes& recipes);
+void addGear(Recipes& recipes);
 void addCreatures(Recipes& recipes);
 void addInterface(Recipes& recipes);
 void addVehicles(Recipes& recipes);

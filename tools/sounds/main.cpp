@@ -135,6 +135,7 @@ int main(int argc, char** argv) {
   const std::string wanted = argc > 2 ? argv[2] : "";
   Recipes recipes;
   addWeapons(recipes);
+  addGear(recipes);
   addCreatures(recipes);
   addInterface(recipes);
   addVehicles(recipes);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "game/player/shots/CircleCastExplosion.h"
 
 namespace KTV {
@@ -14,25 +15,23 @@ class AnimatedCircleCastExplosion : public CircleCastExplosion {
 
  private:
   friend void describe(engine::Type<AnimatedCircleCastExplosion>& type);
-  // All that was touched of one owner. The first one says where he is struck.
-  struct Target {
-    const engine::Object* owner = nullptr;
+  // What was touched of one owner, and what flies to it. All are struck where the first one was touched.
+  struct Flight {
+    const engine::Object* owner;
     std::vector<base::Ref<IByPlayerExplodable>> explodables;
-    base::Ref<engine::Collider> collider;
-    engine::Vec2 hitPosition, hitDirection;
-    DamageType damageType = DamageType::Fire;
+    base::Ref<engine::Collider> collider;  // with which the first one was met last
+    engine::LifeRef<PoolableLoopedParticleSystem> effect;
   };
   void ExplodeExplodable(engine::Collider& collider, IByPlayerExplodable& explodable, engine::Vec2 hitPosition,
                          engine::Vec2 hitDirection, DamageType damageType) override;
   void OnAreaEffectApplied() override;
-  void deliver(size_t target);
+  void arrive(size_t flight, engine::Vec2 hitPosition, engine::Vec2 hitDirection, DamageType damageType);
   void despawn();
 
   float hitParticleSystemSpeed_ = 35;
   float hitParticleSystemScale_ = 1;
   PoolableLoopedParticleSystem* hitParticleSystemPrefab_ = nullptr;
-  std::vector<Target> targets_;
-  engine::RoutineHandle despawnRoutine_;
+  std::vector<Flight> flights_;
 };
 
 }  // namespace KTV

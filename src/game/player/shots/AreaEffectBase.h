@@ -8,8 +8,8 @@ namespace KTV {
 class AreaEffectBase : public BulletBase {
  public:
   void OnSpawn() override;
-  // Of a template: lets it go off there, on behalf of what carried it.
-  void Release(const BulletBase& carrier, engine::Vec3 position) const;
+  // Lets a copy of this template go off there, for the shot that what carried it came from.
+  void Release(engine::Vec3 position, double shotTime) const;
 
  protected:
   friend void describe(engine::Type<AreaEffectBase>& type);

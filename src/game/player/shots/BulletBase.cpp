@@ -10,6 +10,7 @@
 #include "game/framework/CameraShakeConfig.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/PoolManager.h"
+#include "game/levels/InteractablesInfo.h"
 #include "game/player/CardUpgradeInfoBase.h"
 
 namespace KTV {
@@ -22,6 +23,7 @@ void describe(engine::Type<BulletBase>& type) {
   type.field("collisionLayerMask", &BulletBase::collisionLayerMask_);
   type.field("cardUpgradeInfo", &BulletBase::cardUpgradeInfo_);
   type.field("cameraShakeConfig", &BulletBase::cameraShakeConfig_);
+  type.field("interactablesInfo", &BulletBase::interactablesInfo_).onlyAsset();
   type.field("gfxObject", &BulletBase::gfxObject_);
   type.field("spriteGfx", &BulletBase::spriteGfx_).fromChildren();
   type.field("audioController", &BulletBase::audioController_).onlyAsset();

@@ -19,12 +19,12 @@ class BurningGround : public AreaEffectBase {
   void OnDespawn() override;
 
  protected:
-  friend void describe(engine::Type<BurningGround>& type);
   void ApplyAreaEffect() override;
   virtual void StopAndDespawn();
 
  private:
-  void putOut();
+  friend void describe(engine::Type<BurningGround>& type);
+  float putOut();  // returns the seconds until the flames have died down
 
   MeleeHitDetectorPerSecond* fireHitDetectorPrefab_ = nullptr;
   PoolableLoopedParticleSystem* fireParticleSystemPrefab_ = nullptr;

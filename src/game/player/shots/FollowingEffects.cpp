@@ -13,8 +13,7 @@ void describe(engine::Type<FollowingEffects>& type) {
 void FollowingEffects::Start(engine::Object& own) {
   engine::Object& anchor = particlesFollowTransform_ ? *particlesFollowTransform_ : own;
   for (const PoolableLoopedParticleSystem* each : followParticleSystemPrefabs_) {
-    PoolableLoopedParticleSystem& effect =
-        PoolManager::Spawn(*each, anchor.worldPosition(), anchor.worldRotation());
+    PoolableLoopedParticleSystem& effect = PoolManager::Spawn(*each, anchor.worldPosition(), anchor.worldRotation());
     effect.FollowTransform(anchor);
     followParticleSystems_.push_back(&effect);
   }
