@@ -4,29 +4,55 @@
 
 #include "engine/core/Component.h"
 #include "engine/physics/Physics.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
 
-// Says which kind an enemy or an enemy's weapon is, and leads to its controller.
+class EnemyHealthBar;
+class PlayerAnimationTrackIdRegister;
+
+// Says which kind an enemy or an enemy's weapon is, and leads to its controller. Whoever speaks of enemies without
+// caring which of the two they are speaks of their assets.
 class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
  public:
+  static constexpr float ENABLE_HEALTH_BAR_THRESHOLD = 0.5f;  // no bar for less health
+
   KTV::EnemyAssetType EnemyAssetType() const { return assetType_; }
   EnemyController* AttachedEnemyController() const { return attachedEnemyController_; }  // may be none
   EnemyWeaponController* AttachedEnemyWeaponController() const { return attachedEnemyWeaponController_; }
   bool IsAlive() const;
   bool HasUsableColliders() const;
-  int WillSpawnEnemyAfterDeath() const { return 0; }
+  int WillSpawnEnemyAfterDeath() const;
   float AttackPositionX() const override;
+  EnemyAsset* Master() const;  // whose minion or weapon it is; may be none
   std::optional<engine::RayHit> GetRaycastHitOnRandomBodyPart() const;
+
+  int OnHitPlayerTrackId();  // of the player's figure, on which it flinches from this enemy; taken when first asked for
+  void ReleaseOnHitTrackId();
+
+  EnemyHealthBar* HealthBar() const;  // may be none
+  void InitializeHealthBar(EnemyHealthBar& healthBar, float maxHealth);
+  void ReleaseHealthBar();
+  void OnHealthBarDespawn();  // told by the bar
+  engine::Vec3 GetHealthBarWorldPosition() const;
+  void Release();  // all that it holds of the player's and the screen's
 
  private:
   friend void describe(engine::Type<EnemyAsset>& type);
   KTV::EnemyAssetType assetType_ = KTV::EnemyAssetType::NONE;
   EnemyController* attachedEnemyController_ = nullptr;
   EnemyWeaponController* attachedEnemyWeaponController_ = nullptr;
+  PlayerAnimationTrackIdRegister* playerAnimationTrackIdRegister_ = nullptr;
+  engine::Skeleton* skeletonAnimation_ = nullptr;
+  std::string healthBarBoneName_;  // without one the bar follows the object
+  engine::Vec3 healthBarOffset_;
+
+  engine::LifeRef<EnemyHealthBar> healthBar_;
+  engine::Bone healthBarBone_;
+  int onHitPlayerTrackId_ = -1;
 };
 
 }  // namespace KTV

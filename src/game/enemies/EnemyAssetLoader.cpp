@@ -1,15 +1,28 @@
 #include "game/enemies/EnemyAssetLoader.h"
 
 #include <stdexcept>
+#include <utility>
 
-#include "engine/core/Template.h"
+#include "GCore/core/GCore.h"
+#include "GCore/core/ResourceLoader.h"
+#include "base/Log.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/framework/PoolManager.h"
 
 namespace KTV {
 
 void describe(engine::Type<EnemyAssetLoader>& type) { type.field("config", &EnemyAssetLoader::config_).required(); }
 static engine::Registered<EnemyAssetLoader> registered;
+
+static constexpr const char* EXTENSION = "template";
+
+// Runs on the pools' object, which outlives scenes.
+static engine::Routine waitFor(kvlib::ResourceLoaderAsyncOperation<EnemyAsset> operation,
+                               EnemyAssetLoader::Loaded done) {
+  co_await operation.wait();
+  done(operation.asset());
+}
 
 const std::string& EnemyAssetLoader::GetEnemyLoaderConfig(EnemyAssetType type) const {
   auto it = config_.find(type);
@@ -20,14 +33,45 @@ const std::string& EnemyAssetLoader::GetEnemyLoaderConfig(EnemyAssetType type) c
 }
 
 EnemyAsset* EnemyAssetLoader::LoadEnemyAsset(EnemyAssetType type) {
-  const engine::Object* original = engine::Template::find(GetEnemyLoaderConfig(type));
-  return original ? original->get<EnemyAsset>() : nullptr;
+  kvlib::ResourceLoader& loader = kvlib::GCore::get().getResourceLoader();
+  return checked(type, loader.Load<EnemyAsset>(GetEnemyLoaderConfig(type), EXTENSION));
 }
 
-// Templates are read at once and kept, so there is nothing to wait for.
-void EnemyAssetLoader::LoadEnemyAssetAsync(EnemyAssetType type, std::function<void(EnemyAsset* enemyAsset)> cb) {
-  EnemyAsset* asset = LoadEnemyAsset(type);
-  if (cb) cb(asset);
+void EnemyAssetLoader::LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb) {
+  if (currentlyLoadingTypes_.contains(type)) {
+    if (cb) callbacksByType_[type].push_back(std::move(cb));
+    return;
+  }
+  const auto operation =
+      kvlib::GCore::get().getResourceLoader().LoadAsync<EnemyAsset>(GetEnemyLoaderConfig(type), EXTENSION);
+  if (!operation.keepWaiting()) {
+    EnemyAsset* enemy = checked(type, operation.asset());
+    if (cb) cb(enemy);
+    return;
+  }
+  currentlyLoadingTypes_.insert(type);
+  if (cb) callbacksByType_[type].push_back(std::move(cb));
+  PoolManager::Instance()->start(waitFor(operation, [this, type](EnemyAsset* enemy) { OnEnemyLoaded(type, enemy); }));
+}
+
+// Booked by the kind that was asked for, so that a wrong or missing template leaves nobody waiting.
+void EnemyAssetLoader::OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy) {
+  checked(type, enemy);
+  currentlyLoadingTypes_.erase(type);
+  const std::vector<Loaded> callbacks = std::exchange(callbacksByType_[type], {});  // one may ask for it again
+  callbacksByType_.erase(type);
+  for (const Loaded& each : callbacks) {
+    base::guarded("after loading " + engine::Enum<EnemyAssetType>::nameOf(type), [&] { each(enemy); });
+  }
+}
+
+EnemyAsset* EnemyAssetLoader::checked(EnemyAssetType type, EnemyAsset* enemy) const {
+  if (!enemy) {
+    base::Log::error("'" + GetEnemyLoaderConfig(type) + "' can't be loaded as an enemy");
+  } else if (enemy->EnemyAssetType() != type) {
+    base::Log::error("'" + GetEnemyLoaderConfig(type) + "' is no " + engine::Enum<EnemyAssetType>::nameOf(type));
+  }
+  return enemy;
 }
 
 }  // namespace KTV

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <set>
+#include <vector>
 
 #include "engine/core/Asset.h"
 #include "game/enemies/EnemyAssetType.h"
@@ -8,17 +11,23 @@
 
 namespace KTV {
 
-// Finds the template of an enemy kind.
+// Finds and loads the template of an enemy kind. However many ask for a kind, it is loaded once at a time.
 class EnemyAssetLoader : public engine::Asset {
  public:
-  // None when it can't be loaded, which is logged. Fails for a kind without a path.
+  using Loaded = std::function<void(EnemyAsset* enemyAsset)>;  // none when it can't be loaded, which is logged
+
   EnemyAsset* LoadEnemyAsset(EnemyAssetType type);
-  void LoadEnemyAssetAsync(EnemyAssetType type, std::function<void(EnemyAsset* enemyAsset)> cb);
-  const std::string& GetEnemyLoaderConfig(EnemyAssetType type) const;
+  void LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb);  // within the call when the template is there already
+  const std::string& GetEnemyLoaderConfig(EnemyAssetType type) const;  // fails for a kind without a path
 
  private:
   friend void describe(engine::Type<EnemyAssetLoader>& type);
+  void OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy);
+  EnemyAsset* checked(EnemyAssetType type, EnemyAsset* enemy) const;
+
   std::map<EnemyAssetType, std::string> config_;  // paths of templates
+  std::set<EnemyAssetType> currentlyLoadingTypes_;
+  std::map<EnemyAssetType, std::vector<Loaded>> callbacksByType_;
 };
 
 }  // namespace KTV

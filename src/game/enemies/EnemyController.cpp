@@ -1,145 +1,518 @@
 #include "game/enemies/EnemyController.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "base/Log.h"
+#include "base/Random.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetLoader.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
-#include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/enemies/health/EnemyDamageControl.h"
+#include "game/enemies/looks/DetachParticlePosition.h"
+#include "game/enemies/looks/EnemyAttachmentSettings.h"
+#include "game/enemies/looks/EnemyGroupSoundActivation.h"
+#include "game/enemies/looks/EnemyInteractableAnimations.h"
+#include "game/enemies/looks/EnemyVfxController.h"
+#include "game/enemies/looks/EnemyVisualComponent.h"
+#include "game/enemies/looks/WeakSpot.h"
+#include "game/enemies/minds/CommandSequenceExec.h"
+#include "game/enemies/minds/EnemyRandomRegister.h"
+#include "game/enemies/minds/EnemyState.h"
+#include "game/enemies/minds/ExternalConfig.h"
+#include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/EventsController.h"
+#include "game/framework/PoolExpander.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/RandomUtils.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/EnemyBodyPart.h"
+#include "game/levels/GameplayStats.h"
+#include "game/levels/InteractablesInfo.h"
 #include "game/levels/SpawnDatabase.h"
-#include "game/player/PlayerControllerBase.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/SpawnedFriendliesInfo.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/hits/EnemyDamageSourceVFXReactions.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 
 void describe(engine::Type<EnemyController>& type) {
-  type.field("enemyAsset", &EnemyController::enemyAsset_).fromOwnObject().required();
-  type.field("skeletonAnimation", &EnemyController::skeletonAnimation_).fromChildren().required();
-  type.field("spawnedEnemiesInfo", &EnemyController::spawnedEnemiesInfo_).onlyAsset();
-  type.field("colliders", &EnemyController::colliders_).fromChildren();
-  type.field("attack", &EnemyController::attack_);
-  type.field("blood", &EnemyController::blood_);
-  type.field("reach", &EnemyController::reach_);
-  type.field("damage", &EnemyController::damage_);
-  type.field("restAfterDeath", &EnemyController::restAfterDeath_);
+  using T = EnemyController;
+  type.field("enemyAsset", &T::enemyAsset_).fromOwnObject().required();
+  type.field("enemyAssetLoader", &T::enemyAssetLoader_).onlyAsset();
+  type.field("poolExpander", &T::poolExpander_).onlyAsset();
+  type.field("requiredAssetTypes", &T::requiredAssetTypes_);
+  type.field("requiredAssetTypesCount", &T::requiredAssetTypesCount_);
+  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
+  type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset();
+  type.field("playerMovementBoundsInfo", &T::playerMovementBoundsInfo_).onlyAsset();
+  type.field("isPenetrable", &T::isPenetrable_);
+  type.field("disableCollidersBehindCeiling", &T::disableCollidersBehindCeiling_);
+  type.field("mouthTransform", &T::mouthTransform_);
+  type.field("externalStateSpecificData", &T::externalStateSpecificData_);
+  type.field("externalStates", &T::externalStates_);
+  type.field("externalCommands", &T::externalCommands_);
+  type.field("visualComponent", &T::visualComponent_).fromOwnObject().required();
+  type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
+  type.field("bodyParts", &T::bodyParts_).fromChildren();
+  type.field("enemyVfxController", &T::enemyVfxController_).fromOwnObject().required();
+  type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren().required();
+  type.field("gameplayWeaponStats", &T::gameplayWeaponStats_).onlyAsset();
+  type.field("gameplayKillStats", &T::gameplayKillStats_).onlyAsset();
+  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset();
+  type.field("enemyRandomRegister", &T::enemyRandomRegister_).onlyAsset();
+  type.field("enemyChainHitGroupSound", &T::enemyChainHitGroupSound_);
+  type.field("interactableAnimations", &T::ownInteractableAnimations_);
+  type.field("attachmentSettings", &T::ownAttachmentSettings_);
+  type.field("separationRenderers", &T::separationRenderers_);
+  type.field("inEnemyLights", &T::inEnemyLights_).fromChildren();
+  type.field("bodyPartLayers", &T::bodyPartLayers_);
 }
 static engine::Registered<EnemyController> registered;
 
-constexpr float BLOOD_DURATION = 1;
-constexpr float ROOM = 0.7f;  // that each leaves to the next of its kind in front of the player
-constexpr int STRIKING_ROWS = 2;
+EnemyController::EnemyController()
+    : commandSequenceExec_(std::make_unique<KTV::CommandSequenceExec>()),
+      globalCommandSequenceExec_(std::make_unique<KTV::CommandSequenceExec>()),
+      damageControl_(std::make_unique<EnemyDamageControl>()) {}
+EnemyController::~EnemyController() = default;
+
+// The object
 
 void EnemyController::onCreate() {
-  skeletonAnimation_->tracks().event.add(base::method<&EnemyController::onAnimationEvent>(this));
+  for (EnemyBodyPart* part : bodyParts_) {
+    int index = indexOf(part->InteractableType());
+    if (index < 0) {
+      index = static_cast<int>(interactableTypesIndexer_.size());
+      interactableTypesIndexer_.push_back(part->InteractableType());
+      enemyBodyPartsByIndex_.emplace_back();
+      detachParticlePositionsByIndex_.emplace_back();
+    }
+    enemyBodyPartsByIndex_[static_cast<size_t>(index)].push_back(part);
+    auto& positions = detachParticlePositionsByIndex_[static_cast<size_t>(index)];
+    for (auto* each : part->object().allInChildren<DetachParticlePosition>()) positions.push_back(each);
+  }
+  for (const engine::Light* light : inEnemyLights_) {
+    inEnemyLightsIntensity_.push_back(light->intensity());
+    inEnemyLightsLocalPositions_.push_back(light->object().position());
+  }
+  for (size_t i = 0; i < requiredAssetTypes_.size(); ++i) {
+    const KTV::EnemyAssetType type = requiredAssetTypes_[i];
+    // A kind that is listed twice keeps its first count.
+    const auto first = static_cast<size_t>(std::find(requiredAssetTypes_.begin(), requiredAssetTypes_.end(), type) -
+                                           requiredAssetTypes_.begin());
+    const int count = first < requiredAssetTypesCount_.size() ? requiredAssetTypesCount_[first] : 1;
+    enemyAssetLoader_->LoadEnemyAssetAsync(type, [expander = poolExpander_, count](KTV::EnemyAsset* asset) {
+      if (asset) expander->ExpandPoolPerFrame(&asset->object(), count);
+    });
+  }
+}
+
+void EnemyController::onEnable() {
   EventsController::OnAsyncSceneLoadStarted.add(base::method<&EnemyController::OnAsyncSceneLoadStarted>(this));
+}
+
+void EnemyController::onDisable() {
+  EventsController::OnAsyncSceneLoadStarted.remove(base::method<&EnemyController::OnAsyncSceneLoadStarted>(this));
+}
+
+void EnemyController::OnAsyncSceneLoadStarted(SceneInfo& scene) {
+  if (condition_ == EnemyCondition::Inactive) return;
+  SuddenDeath();
+  step(0);
+}
+
+void EnemyController::OnSpawn() {
+  for (const auto& parts : enemyBodyPartsByIndex_) {
+    for (EnemyBodyPart* part : parts) part->OnSpawn();
+  }
+  for (size_t i = 0; i < inEnemyLights_.size(); ++i) {
+    inEnemyLights_[i]->setIntensity(0);
+    inEnemyLights_[i]->object().setPosition(inEnemyLightsLocalPositions_[i]);
+  }
+  hasUsableColliders_ = false;
+  lastChainHitAnimationTime_ = -1;
 }
 
 void EnemyController::Initialize(IEnemyKillListener* enemyKilledListener, EnemySpawnSource enemySpawnSource,
                                  EnemyVisualDatabase* visualDatabase, KTV::WeakSpotPosition singleWeakSpotPosition) {
+  endPlayerBoundsRightX_ = playerMovementBoundsInfo_->GetOuterRightBlockingPositionX();
+  endPlayerBoundsLeftX_ = playerMovementBoundsInfo_->GetOuterLeftBlockingPositionX();
+  canUpdateFriendly_ = true;
+  lockOnFriendly();
+  lastHitAliveDirection_ = {};
+  lastHitBodyPart_ = InteractableType::None;
+  lastHitAliveDamageType_ = DamageType::Physical;
+  allowHitAnimation_ = true;
+
+  const SpawnDatabaseEnemyAssetConfig& config = SpawnDatabase::Instance()->GetAssetConfig(EnemyAssetType());
+  damageConfig_ = config.DamageConfig();
+  if (enemyKilledListener) AddEnemyKilledListener(*enemyKilledListener);
   waveKillListener_ = enemyKilledListener;
   spawnSource_ = enemySpawnSource;
-  const KTV::EnemyAssetType type = enemyAsset_->EnemyAssetType();
-  totalHealth_ = health_ = SpawnDatabase::Instance()->GetAssetConfig(type).DamageConfig()->TotalHealth();
-  visualConfiguration_ = visualDatabase ? visualDatabase->GetEnemyVisualConfiguration(type) : nullptr;
-  if (visualConfiguration_) {
-    pathSortingOrder_ = visualConfiguration_->GetNextPath();
-    skeletonAnimation_->setOrder(pathSortingOrder_);
-    skeletonAnimation_->setColor(visualConfiguration_->CalculateShade(pathSortingOrder_, visualDatabase->ShadeStep(),
-                                                                      visualDatabase->MinShadeMultiplier(),
-                                                                      visualDatabase->MaxShadeMultiplier()));
-    skeletonAnimation_->setSkin(visualConfiguration_->GetSkin());
-    skeletonAnimation_->tracks().setTimeScale(visualConfiguration_->TimeScale());
-    object().setScale(visualConfiguration_->SizeScale());
+  visualDatabase_ = visualDatabase;
+  visualConfiguration_ = visualDatabase ? visualDatabase->GetEnemyVisualConfiguration(EnemyAssetType()) : nullptr;
+  weakSpotPosition_ = singleWeakSpotPosition;
+  willSpawnEnemyAfterDeath_ = 0;
+  interactableAnimations_ = ownInteractableAnimations_;
+  attachmentSettings_ = ownAttachmentSettings_;
+  setUpLooks();
+
+  damageControl_->Initialize(*damageConfig_);
+  armored_.clear();
+  for (const BodyPartHealth& each : damageConfig_->BodyHealth()) {
+    if (each.isArmored) armored_.push_back(each.type);
   }
-  for (engine::Collider* collider : colliders_) collider->setEnabled(true);
-  skeletonAnimation_->tracks().clear();
-  skeletonAnimation_->tracks().set(0, "walk");
-  spawnedEnemiesInfo_->RegisterEnemy(*enemyAsset_);
+  for (const auto& parts : enemyBodyPartsByIndex_) {
+    for (const EnemyBodyPart* part : parts) {
+      WeakSpot* weakSpot = part->WeakSpot();
+      if (!weakSpot) continue;
+      const KTV::WeakSpotPosition position = weakSpot->WeakSpotPosition();
+      if (position == KTV::WeakSpotPosition::Default || position == weakSpotPosition_) weakSpot->Initialize();
+    }
+  }
+  UpdateVisualAttachments();
+  condition_ = EnemyCondition::Active;
+  TransitionToState(*config.State());
 }
+
+void EnemyController::OnDespawn() {
+  for (const auto& parts : enemyBodyPartsByIndex_) {
+    for (EnemyBodyPart* part : parts) part->OnDespawn();
+  }
+  work([this] { DisposeEverything(); });
+}
+
+void EnemyController::DisposeEverything() {
+  if (enemyRandomRegister_) enemyRandomRegister_->Deregister(*this);
+  if (enemyChainHitGroupSound_) enemyChainHitGroupSound_->OnEnemyDespawn(*this);
+  baseColor_ = {};
+  commandSequenceExec_->Dispose(this);
+  globalCommandSequenceExec_->Dispose(this);
+  if (currentState_) currentState_->OnExit(*this, nullptr);
+  currentState_ = nullptr;
+  started_.clear();
+  DespawnWeapon(EnemyWeaponType::Primary);
+  DespawnWeapon(EnemyWeaponType::Secondary);
+  NorifyOnKilledListeners();
+  waveKillListener_ = nullptr;
+  master_ = nullptr;
+  willSpawnEnemyAfterDeath_ = 0;
+  if (visualConfiguration_) visualConfiguration_->ReleasePath(pathSortingOrder_);
+  visualConfiguration_ = nullptr;
+  visualDatabase_ = nullptr;
+  pathSortingOrder_ = -1;
+  lightsFadeTweeners_.kill();
+  lightsTranslationTweeners_.kill();
+  hasUsableColliders_ = false;
+  enemyAsset_->Release();
+  lastHitBodyPart_ = InteractableType::None;
+  condition_ = EnemyCondition::Inactive;
+  damageVFXReactions_->Dispose();
+  currentFriendlyTarget_ = nullptr;
+  if (enemyRandomRegister_) enemyRandomRegister_->Deregister(*this);  // the commands on exit may have saved values anew
+  // One that was taken away alive must not keep the level waiting.
+  spawnedEnemiesInfo_->DeregisterAttackingEnemy(*enemyAsset_);
+  spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);
+}
+
+// The mind
+
+// Animations start within the calls that set them. Its states hear of that when the work is done that brought them.
+template <class Action>
+void EnemyController::work(Action action) {
+  if (isAtWork_) return action();
+  struct Work {
+    explicit Work(bool& flag) : flag_(flag) { flag_ = true; }
+    ~Work() { flag_ = false; }
+    bool& flag_;
+  } atWork(isAtWork_);
+  action();
+  while (!started_.empty()) {
+    const base::Ref<engine::TrackEntry> entry = started_.front();
+    started_.erase(started_.begin());
+    if (entry && currentState_) currentState_->OnAnimationStart(*this, *entry);
+  }
+}
+
+// Any of its commands may send it back to the pool, from where it may even have come back.
+bool EnemyController::isStillInPlay(uint32_t life) const { return currentState_ && object().life() == life; }
 
 void EnemyController::onFrame() {
-  if (!IsAlive()) return;
-  const PlayerStats& player = *PlayerStats::Instance();
-  const float away = player.PlayerTransform()->worldPosition().x - object().worldPosition().x;
-  engine::Tracks& tracks = skeletonAnimation_->tracks();
-  const engine::TrackEntry* current = tracks.current(0);
-  const bool isStriking = current && current->name() == attack_ && !current->isComplete();
-  if (isStriking) return;
-  skeletonAnimation_->setFlipped(away < 0);
-  const int row = player.IsAlive() ? rowBeforePlayer(away) : 0;
-  const char* next = "walk";
-  if (player.IsAlive() && std::abs(away) < reach_ + ROOM * static_cast<float>(row)) {
-    next = row < STRIKING_ROWS ? attack_.c_str() : "idle";
+  if (!currentState_) return;
+  if (canUpdateFriendly_ || !currentFriendlyTarget_) lockOnFriendly();
+  const uint32_t life = object().life();
+  step(TimeController::DeltaTime());
+  if (!isStillInPlay(life)) return;
+  for (EnemyBodyPart* part : bodyParts_) part->UpdateHiddenColliders();
+  UpdateHasUsableColliders();
+  lastHitBodyPart_ = InteractableType::None;
+  allowHitAnimation_ = true;
+}
+
+void EnemyController::lockOnFriendly() {
+  IFriendly* closest = spawnedFriendliesInfo_->GetClosestFriendly(AttackPositionX(), true);
+  if (currentFriendlyTarget_.get() != closest) currentFriendlyTarget_ = closest;
+}
+
+void EnemyController::step(float deltaTime) {
+  work([&] {
+    const uint32_t life = object().life();
+    commandSequenceExec_->OnUpdate(this, deltaTime);
+    if (isStillInPlay(life)) globalCommandSequenceExec_->OnUpdate(this, deltaTime);
+    if (isStillInPlay(life)) currentState_->UpdateState(*this, deltaTime);
+  });
+}
+
+void EnemyController::TransitionToState(EnemyState& toState) {
+  work([&] {
+    const uint32_t life = object().life();
+    EnemyState* replacement = externalStates_ ? externalStates_->GetTarget(&toState) : nullptr;
+    EnemyState& newState = replacement ? *replacement : toState;
+    EnemyState* oldState = currentState_;
+    commandSequenceExec_->Dispose(this);
+    if (oldState) {
+      oldState->OnExit(*this, &newState);
+      if (!isStillInPlay(life)) return;
+    }
+    currentState_ = &newState;
+    const EnemyStateData* data = externalStateSpecificData_ ? externalStateSpecificData_->GetData(&newState) : nullptr;
+    if (data && data->InteractableAnimations()) interactableAnimations_ = data->InteractableAnimations();
+    if (data && data->Attachments()) {
+      attachmentSettings_ = data->Attachments();
+      UpdateVisualAttachments();
+    }
+    newState.OnEnter(*this, oldState);
+    if (!isStillInPlay(life) || currentState_ != &newState) return;
+    commandSequenceExec_->Initialize(newState);
+    commandSequenceExec_->OnUpdate(this, 0);
+  });
+}
+
+EnemyCommand* EnemyController::GetExternalEnemyCommand(const EnemyCommand& source) const {
+  return externalCommands_ ? externalCommands_->GetTarget(&source) : nullptr;
+}
+
+void EnemyController::OnAnimationStart(engine::TrackEntry& trackEntry) {
+  if (!currentState_) return;
+  if (isAtWork_) {
+    started_.emplace_back(&trackEntry);
+  } else {
+    work([&] { currentState_->OnAnimationStart(*this, trackEntry); });
   }
-  if (next == attack_ || !current || current->name() != next) tracks.set(0, next);
 }
 
-// How many of its kind stand between it and the player: they would hide one another.
-int EnemyController::rowBeforePlayer(float away) const {
-  const float x = object().worldPosition().x;
-  const auto isBetween = [&](const KTV::EnemyAsset* other) {
-    const float distance = other->object().worldPosition().x - x;
-    return other->IsAlive() && other->EnemyAssetType() == enemyAsset_->EnemyAssetType() && distance * away > 0 &&
-           std::abs(distance) < std::abs(away);
-  };
-  const std::vector<KTV::EnemyAsset*>& all = spawnedEnemiesInfo_->SpawnedEnemies();
-  return static_cast<int>(std::count_if(all.begin(), all.end(), isBetween));
+void EnemyController::OnAnimationEvent(engine::TrackEntry& trackEntry, const std::string& event) {
+  if (!currentState_) return;
+  work([&] {
+    commandSequenceExec_->OnAnimationEvent(this, trackEntry, event);
+    globalCommandSequenceExec_->OnAnimationEvent(this, trackEntry, event);
+    if (currentState_) currentState_->OnAnimationEvent(*this, trackEntry, event);
+  });
 }
 
-void EnemyController::onAnimationEvent(engine::TrackEntry& entry, const std::string& event) {
-  PlayerControllerBase* player = PlayerStats::Instance()->Player();
-  if (event != "strike_on" || !IsAlive() || !player) return;
-  const engine::Vec2 own = object().worldPosition().xy();
-  const engine::Vec2 way = player->Position() - own;
-  if (std::abs(way.x) > reach_ * 1.3f + ROOM * (STRIKING_ROWS - 1)) return;  // it stepped back in time
-  player->OnHit(*enemyAsset_, InteractableType::PlayerUpperBody, player->GearAnimationLayer(), damage_,
-                player->Position() + engine::Vec2{0, 1.3f}, own, DamageType::Physical, way.normalized());
+void EnemyController::OnAnimationComplete(engine::TrackEntry& trackEntry) {
+  if (!currentState_) return;
+  work([&] {
+    globalCommandSequenceExec_->OnAnimationComplete(this, trackEntry);
+    const bool unblockedState = commandSequenceExec_->OnAnimationComplete(this, trackEntry);
+    if (currentState_) currentState_->OnAnimationComplete(*this, trackEntry, unblockedState);
+  });
 }
 
-void EnemyController::TakeDamage(float damage, engine::Vec2 hitPosition) {
-  if (!IsAlive()) return;
-  if (blood_) PoolManager::Despawn(PoolManager::Spawn(*blood_, engine::Vec3(hitPosition)), BLOOD_DURATION);
-  health_ = std::max(0.0f, health_ - damage);
-  EventsController::TriggerOnEnemyHealthChanged(*this);
-  engine::Tracks& tracks = skeletonAnimation_->tracks();
-  if (IsAlive()) {
-    tracks.set(3, "hit");
-    tracks.queueEmpty(3);
-    return;
-  }
-  for (engine::Collider* collider : colliders_) collider->setEnabled(false);
-  tracks.setEmpty(3);
-  const float fall = tracks.set(0, "death").animation().length() / std::max(0.1f, tracks.timeScale());
-  if (waveKillListener_) waveKillListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
-  waveKillListener_ = nullptr;
-  PoolManager::Despawn(object(), fall + restAfterDeath_);
+void EnemyController::OnAnimationEnd(engine::TrackEntry& trackEntry) {
+  if (!currentState_) return;
+  work([&] {
+    globalCommandSequenceExec_->OnAnimationEnd(this, trackEntry);
+    const bool unblockedState = commandSequenceExec_->OnAnimationEnd(this, trackEntry);
+    if (currentState_) currentState_->OnAnimationEnd(*this, trackEntry, unblockedState);
+  });
+}
+
+void EnemyController::OnBodyPartTriggerEnter2D(engine::Collider& colliderOnEnemy, engine::Collider& collision) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerEnter2D(*this, colliderOnEnemy, collision, nullptr); });
+}
+void EnemyController::OnBodyPartTriggerStay2D(engine::Collider& colliderOnEnemy, engine::Collider& collision) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerStay2D(*this, colliderOnEnemy, collision, nullptr); });
+}
+void EnemyController::OnBodyPartTriggerExit2D(engine::Collider& colliderOnEnemy, engine::Collider& collision) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerExit2D(*this, colliderOnEnemy, collision, nullptr); });
+}
+void EnemyController::OnWeaponTriggerEnter2D(engine::Collider& weaponCollider, engine::Collider& collision,
+                                             EnemyWeaponController& weapon) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerEnter2D(*this, weaponCollider, collision, &weapon); });
+}
+void EnemyController::OnWeaponTriggerStay2D(engine::Collider& weaponCollider, engine::Collider& collision,
+                                            EnemyWeaponController& weapon) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerStay2D(*this, weaponCollider, collision, &weapon); });
+}
+void EnemyController::OnWeaponTriggerExit2D(engine::Collider& weaponCollider, engine::Collider& collision,
+                                            EnemyWeaponController& weapon) {
+  if (currentState_) work([&] { currentState_->OnStateTriggerExit2D(*this, weaponCollider, collision, &weapon); });
+}
+
+// Life and death
+
+bool EnemyController::IsAlive() const {
+  return condition_ == EnemyCondition::Active && damageControl_->IsAlive(*damageConfig_);
 }
 
 void EnemyController::SuddenDeath() {
-  if (!IsAlive()) return;
-  health_ = 0;
-  if (waveKillListener_) waveKillListener_->OnEnemyKilled(*enemyAsset_, spawnSource_);
-  waveKillListener_ = nullptr;
-  PoolManager::Despawn(object());
+  if (condition_ == EnemyCondition::Inactive) return;
+  condition_ = EnemyCondition::Inactive;
+  NorifyOnKilledListeners();
+  UpdateHealthBar();
 }
 
-void EnemyController::OnAsyncSceneLoadStarted(SceneInfo& scene) { SuddenDeath(); }
-
-void EnemyController::OnDespawn() {
-  health_ = 0;
-  spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);
-  if (visualConfiguration_) visualConfiguration_->ReleasePath(std::exchange(pathSortingOrder_, -1));
+void EnemyController::AddEnemyKilledListener(IEnemyKillListener& listener) {
+  enemyKilledListeners_.push_back({&listener, engine::Owner(dynamic_cast<const base::Referable*>(&listener))});
 }
 
+void EnemyController::NorifyOnKilledListeners() {
+  const std::vector<Listener> listeners = std::exchange(enemyKilledListeners_, {});
+  for (const Listener& each : listeners) {
+    if (!each.life.alive() || !each.listener) continue;
+    if (willSpawnEnemyAfterDeath_ > 0) each.listener->OnAdditionalEnemiesSpawned(willSpawnEnemyAfterDeath_);
+    each.listener->OnEnemyKilled(*enemyAsset_, spawnSource_);
+  }
+}
+
+void EnemyController::OnEnemyKilled(KTV::EnemyAsset& enemy, EnemySpawnSource enemySpawnSource) { SuddenDeath(); }
+
+KTV::EnemyAssetType EnemyController::EnemyAssetType() const { return enemyAsset_->EnemyAssetType(); }
+int EnemyController::OnHitPlayerTrackId() const { return enemyAsset_->OnHitPlayerTrackId(); }
+int EnemyController::ActiveSpawnedMinions() const {
+  return spawnedEnemiesInfo_->GetRegisteredMinionsCount(*enemyAsset_);
+}
+
+// Body parts
+
+int EnemyController::indexOf(InteractableType type) const {
+  auto it = std::find(interactableTypesIndexer_.begin(), interactableTypesIndexer_.end(), type);
+  return it == interactableTypesIndexer_.end() ? -1 : static_cast<int>(it - interactableTypesIndexer_.begin());
+}
+
+const std::vector<EnemyBodyPart*>* EnemyController::GetEnemyBodyPartsByType(InteractableType type) const {
+  const int index = indexOf(type);
+  return index < 0 ? nullptr : &enemyBodyPartsByIndex_[static_cast<size_t>(index)];
+}
+
+const std::vector<DetachParticlePosition*>& EnemyController::GetDetachParticlePositionsByType(
+    InteractableType type) const {
+  static const std::vector<DetachParticlePosition*> none;
+  const int index = indexOf(type);
+  return index < 0 ? none : detachParticlePositionsByIndex_[static_cast<size_t>(index)];
+}
+
+bool EnemyController::IsArmored(InteractableType type) const {
+  return std::find(armored_.begin(), armored_.end(), type) != armored_.end();
+}
+
+void EnemyController::ActivateAllColliders(bool activateColliders) {
+  for (EnemyBodyPart* part : bodyParts_) part->CollidersActivation(activateColliders);
+}
+
+void EnemyController::UpdateHasUsableColliders() {
+  hasUsableColliders_ = std::any_of(bodyParts_.begin(), bodyParts_.end(),
+                                    [](const EnemyBodyPart* part) { return part->HasEnabledShootableCollider(); });
+}
+
+EnemyBodyPart* EnemyController::GetRandomEnemyBodyPart() const {
+  if (!hasUsableColliders_) return nullptr;
+  const auto startOf = [](const auto& list) {
+    return static_cast<size_t>(base::sharedRandom().range(0, static_cast<int>(list.size())));
+  };
+  const size_t kinds = enemyBodyPartsByIndex_.size(), firstKind = startOf(enemyBodyPartsByIndex_);
+  for (size_t i = 0; i < kinds; ++i) {
+    const std::vector<EnemyBodyPart*>& parts = enemyBodyPartsByIndex_[(firstKind + i) % kinds];
+    const size_t firstPart = startOf(parts);
+    for (size_t j = 0; j < parts.size(); ++j) {
+      EnemyBodyPart* part = parts[(firstPart + j) % parts.size()];
+      if (part->HasEnabledShootableCollider()) return part;
+    }
+  }
+  return nullptr;
+}
+
+// Once is enough: whoever asks goes on without a point.
+void EnemyController::noteHiddenBody() const {
+  static bool isNoted = false;
+  if (std::exchange(isNoted, true)) return;
+  KTV::Inventory* inventory = PlayerStats::Instance()->Inventory();
+  const auto idOf = [](auto* item) { return item ? item->getId() : std::string(); };
+  base::Log::error("Enemy core body collider disabled 2. Enemy [" +
+                   engine::Enum<KTV::EnemyAssetType>::nameOf(EnemyAssetType()) + "]. Current State [" +
+                   (currentState_ ? currentState_->name() : "") + "] Player Weapon [" +
+                   idOf(inventory->CurrentWeapon()) + "], Gear [" + idOf(inventory->CurrentGear()) + "]");
+}
+
+// A ray from somewhere near it finds a point on its outline.
 std::optional<engine::RayHit> EnemyController::GetRaycastHitOnRandomBodyPart() const {
-  if (colliders_.empty() || !IsAlive()) return {};
-  engine::Collider* part = RandomUtils::GetRandomElement(colliders_);
-  return engine::RayHit{part, part->bounds().centre(), 0};
+  const EnemyBodyPart* part = GetRandomEnemyBodyPart();
+  const engine::Collider* wanted = part ? part->GetRandomEnabledCollider() : nullptr;
+  if (!wanted) return {};
+  const Vec2 centre = wanted->bounds().centre();
+  const Vec2 from = centre + RandomUtils::GetRandomPointInsideCircle(RANDOM_RAYCAST_POINT_OFFSET);
+  const std::span<engine::RayHit> buffer = Utils::GetRaycastTempBuffer(TempBufferSize::Large);
+  const int count =
+      engine::Physics::castRay(from, centre - from, RANDOM_RAYCAST_POINT_OFFSET * 1.1f, bodyPartLayers_, buffer);
+  const std::span<engine::RayHit> hits = buffer.first(static_cast<size_t>(count));
+  auto own = std::find_if(hits.begin(), hits.end(), [this](const engine::RayHit& hit) {
+    const IByPlayerShootable* target = interactablesInfo_->GetPlayerShootable(*hit.collider);
+    return target && &target->OwnerObject() == &object();
+  });
+  std::optional<engine::RayHit> result;
+  if (!hits.empty()) result = own == hits.end() ? hits.front() : *own;
+  Utils::ReleaseRaycastTempBuffer(buffer);
+  if (!result) {
+    noteHiddenBody();
+    return {};
+  }
+  if (result->collider != wanted) {
+    const Vec2 to = result->collider->bounds().centre();
+    result->point = result->point + (to - result->point) * base::sharedRandom().range(0.1f, 0.9f);
+  }
+  return result;
+}
+
+// Weapons
+
+EnemyWeaponController* EnemyController::GetWeapon(EnemyWeaponType type) const {
+  auto it = weaponByType_.find(type);
+  return it == weaponByType_.end() ? nullptr : it->second.get();
+}
+
+void EnemyController::SetWeapon(EnemyWeaponType type, EnemyWeaponController* weapon) {
+  DespawnWeapon(type);
+  if (weapon) weaponByType_[type] = weapon;
+}
+
+void EnemyController::FireWeapon(EnemyWeaponType type, EnemyWeaponDynamicBehaviour* dynamicBehaviour) {
+  EnemyWeaponController* weapon = GetWeapon(type);
+  if (!weapon) return;
+  weapon->ToDynamic(dynamicBehaviour);
+  weapon->ActivateCollider(true);
+  weaponByType_.erase(type);
+}
+
+void EnemyController::DropWeapon(EnemyWeaponType type) {
+  if (EnemyWeaponController* weapon = GetWeapon(type)) weapon->Drop(type);
+}
+
+void EnemyController::DespawnWeapon(EnemyWeaponType type) {
+  if (EnemyWeaponController* weapon = GetWeapon(type)) weapon->Discard();
+  weaponByType_.erase(type);
+}
+
+void EnemyController::OnWeaponDropComplete(EnemyWeaponType type, EnemyWeaponController& droppedWeapon) {
+  if (GetWeapon(type) == &droppedWeapon) weaponByType_.erase(type);
 }
 
 }  // namespace KTV

@@ -9,6 +9,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
+#include "engine/core/Owner.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "game/enemies/EnemyAssetType.h"
@@ -27,6 +28,9 @@ class TrackEntry;
 }  // namespace engine
 
 namespace KTV {
+
+class BulletBase;
+class EnemyHealthBar;
 
 // One enemy in play: holds together its mind (states and commands that all of its kind share), its body parts and their
 // health, its looks and its weapons.
@@ -103,7 +107,7 @@ class EnemyController : public engine::Component,
   bool DisableCollidersBehindCeiling() const { return disableCollidersBehindCeiling_; }
   void ActivateAllColliders(bool activateColliders);
   void UpdateHasUsableColliders();
-  bool HasUsableColliders() const { return IsAlive(); }
+  bool HasUsableColliders() const { return hasUsableColliders_; }
   EnemyBodyPart* GetRandomEnemyBodyPart() const;  // one that can be shot; may be none
   std::optional<engine::RayHit> GetRaycastHitOnRandomBodyPart() const;
 
@@ -127,7 +131,9 @@ class EnemyController : public engine::Component,
   void BlowUpTemp(float blowArcDegrees);               // and back to the pool
   void ApplyVFXOnHit(EnemyBodyPart& enemyBodyPart, const CurrentBodyPartHealth& bodyPartHealth, DamageType damageType,
                      Vec2 particleVelocity);
+  void InitializeHealthBar(EnemyHealthBar& healthBar);
   void UpdateHealthBar();
+  void TakeDamage(float damage, Vec2 hitPosition);  // from weapons that have no shots yet
 
   // What its colliders and its weapons touch goes to its state.
   void OnBodyPartTriggerEnter2D(engine::Collider& colliderOnEnemy, engine::Collider& collision);
@@ -174,39 +180,96 @@ class EnemyController : public engine::Component,
   void onCreate() override;
   void onFrame() override;
 
-  // The simple mind, until the real one takes over.
-  void TakeDamage(float damage, Vec2 hitPosition);
-  float TotalHealth() const { return totalHealth_; }
-  float CurrentGlobalHealth() const { return health_; }
-  float CurrentGlobalHealthPercent01() const { return totalHealth_ > 0 ? health_ / totalHealth_ : 0; }
+  void onEnable() override;
+  void onDisable() override;
 
  private:
   friend void describe(engine::Type<EnemyController>& type);
-  void OnAsyncSceneLoadStarted(SceneInfo& scene);
-  void onAnimationEvent(engine::TrackEntry& entry, const std::string& event);
-  int rowBeforePlayer(float away) const;
+  // A listener that comes from a pool hears nothing any more once it went back there.
+  struct Listener {
+    base::Ref<IEnemyKillListener> listener;
+    engine::Owner life;
+  };
 
+  void OnAsyncSceneLoadStarted(SceneInfo& scene);
+  template <class Action>
+  void work(Action action);
+  bool isStillInPlay(uint32_t life) const;
+  void step(float deltaTime);
+  void lockOnFriendly();
+  void setUpLooks();
+  template <class Action>
+  void forEachWeakSpot(Action action) const;  // with its figure
+  void DisposeEverything();
+  void NorifyOnKilledListeners();
+  void noteHiddenBody() const;
+  int indexOf(InteractableType type) const;  // -1 without such a part
+
+  void noteShot(const EnemyBodyPart& enemyBodyPart, const BulletBase& source, Vec2 hitDirection);
+  void noteKill(const std::string& weaponId, DamageType damageType);
+  Vec2 awayFromPlayer(bool mayTurnAround) const;
+  void OnHasHit(EnemyBodyPart& enemyBodyPart, const CurrentBodyPartHealth& health, bool isDamagePerSecond,
+                bool playHitAnimation);
+  void OnHitLogic(EnemyBodyPart& enemyBodyPart, const CurrentBodyPartHealth& health, bool playHitAnimation);
+  void TransferHitToWeakSpot(const IPlayerDamageSource& damageSource, bool isDamagePerSecond);
+  void ForceDetachOnBodyPart(InteractableType type, bool isDamagePerSecond);
+  EnemyBodyPart* GetBodyPartWithActiveWeakSpot() const;
+
+  // From content
   KTV::EnemyAsset* enemyAsset_ = nullptr;
-  engine::Skeleton* skeletonAnimation_ = nullptr;
-  EnemyVisualComponent* visualComponent_ = nullptr;
+  KTV::EnemyAssetLoader* enemyAssetLoader_ = nullptr;
+  KTV::PoolExpander* poolExpander_ = nullptr;
+  std::vector<KTV::EnemyAssetType> requiredAssetTypes_;  // what it brings into play
+  std::vector<int> requiredAssetTypesCount_;             // how many of each must wait in their pools; 1 unless given
   KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  KTV::EnemyRandomRegister* enemyRandomRegister_ = nullptr;
-  engine::Object* mouthTransform_ = nullptr;
+  KTV::SpawnedFriendliesInfo* spawnedFriendliesInfo_ = nullptr;
+  KTV::PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
   bool isPenetrable_ = true;
   bool disableCollidersBehindCeiling_ = false;
+  engine::Object* mouthTransform_ = nullptr;
+  EnemyStateExternalData* externalStateSpecificData_ = nullptr;
+  ExternalStates* externalStates_ = nullptr;
+  ExternalCommandsConfig* externalCommands_ = nullptr;
+  EnemyVisualComponent* visualComponent_ = nullptr;
+  engine::Skeleton* skeletonAnimation_ = nullptr;
+  std::vector<EnemyBodyPart*> bodyParts_;
+  EnemyVfxController* enemyVfxController_ = nullptr;
+  EnemyDamageSourceVFXReactions* damageVFXReactions_ = nullptr;
+  GameplayAccuracyStats* gameplayWeaponStats_ = nullptr;
+  GameplayKillStats* gameplayKillStats_ = nullptr;
+  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  KTV::EnemyRandomRegister* enemyRandomRegister_ = nullptr;
+  EnemyGroupSoundActivation* enemyChainHitGroupSound_ = nullptr;
+  EnemyInteractableAnimations* ownInteractableAnimations_ = nullptr;  // until a state brings others
+  EnemyAttachmentSettings* ownAttachmentSettings_ = nullptr;
+  std::vector<engine::Drawable*> separationRenderers_;
+  std::vector<engine::Light*> inEnemyLights_;
+  engine::LayerMask bodyPartLayers_;
 
-  std::shared_ptr<KTV::CommandSequenceExec> commandSequenceExec_, globalCommandSequenceExec_;
-  std::shared_ptr<EnemyDamageControl> damageControl_;
+  // Made once for each enemy object
+  std::vector<InteractableType> interactableTypesIndexer_;  // the kinds of its body parts
+  std::vector<std::vector<EnemyBodyPart*>> enemyBodyPartsByIndex_;
+  std::vector<std::vector<DetachParticlePosition*>> detachParticlePositionsByIndex_;
+  std::vector<float> inEnemyLightsIntensity_;
+  std::vector<engine::Vec3> inEnemyLightsLocalPositions_;
+  std::unique_ptr<KTV::CommandSequenceExec> commandSequenceExec_, globalCommandSequenceExec_;
+  std::unique_ptr<EnemyDamageControl> damageControl_;
+
+  // Of this life
   EnemyDamageConfig* damageConfig_ = nullptr;
+  std::vector<InteractableType> armored_;
   EnemyState* currentState_ = nullptr;
   EnemyCondition condition_ = EnemyCondition::Inactive;
-  std::vector<std::vector<EnemyBodyPart*>> enemyBodyPartsByIndex_;
+  bool isAtWork_ = false;
+  std::vector<base::Ref<engine::TrackEntry>> started_;  // animations whose start it still has to hear of
+  bool hasUsableColliders_ = false;
 
   EnemySpawnSource spawnSource_ = EnemySpawnSource::Wave;
-  std::vector<base::Ref<IEnemyKillListener>> enemyKilledListeners_;
+  std::vector<Listener> enemyKilledListeners_;
   base::Ref<IEnemyKillListener> waveKillListener_;
   int willSpawnEnemyAfterDeath_ = 0;
-  base::Ref<EnemyController> master_;
+  engine::LifeRef<EnemyController> master_;
+  std::map<EnemyWeaponType, engine::LifeRef<EnemyWeaponController>> weaponByType_;
 
   base::Ref<IFriendly> currentFriendlyTarget_;
   bool canUpdateFriendly_ = true;
@@ -215,6 +278,8 @@ class EnemyController : public engine::Component,
   Vec2 lastHitAliveDirection_;
   InteractableType lastHitBodyPart_ = InteractableType::None;
   DamageType lastHitAliveDamageType_ = DamageType::Physical;
+  bool allowHitAnimation_ = true;
+  double lastChainHitAnimationTime_ = -1;
 
   EnemyVisualDatabase* visualDatabase_ = nullptr;
   EnemyVisualConfiguration* visualConfiguration_ = nullptr;
@@ -223,14 +288,7 @@ class EnemyController : public engine::Component,
   EnemyInteractableAnimations* interactableAnimations_ = nullptr;
   EnemyAttachmentSettings* attachmentSettings_ = nullptr;
   KTV::WeakSpotPosition weakSpotPosition_ = KTV::WeakSpotPosition::Default;
-
-  std::vector<engine::Collider*> colliders_;
-  std::string attack_ = "attack";  // its animation, with the event strike_on
-  float reach_ = 1.3f;
-  float damage_ = 8;
-  float restAfterDeath_ = 1.5f;  // seconds on the ground
-  engine::Object* blood_ = nullptr;
-  float health_ = 0, totalHealth_ = 0;
+  engine::Tween lightsFadeTweeners_, lightsTranslationTweeners_;
 };
 
 }  // namespace KTV

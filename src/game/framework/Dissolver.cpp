@@ -16,6 +16,12 @@
 
 namespace KTV {
 
+void describe(engine::Enum<DissolveSpeed>& names) {
+  names.value("Fast", DissolveSpeed::Fast);
+  names.value("Normal", DissolveSpeed::Normal);
+  names.value("Slow", DissolveSpeed::Slow);
+}
+
 void describe(engine::Type<Dissolver>& type) {
   type.field("startHeightOffset", &Dissolver::startHeightOffset_);
   type.field("endHeightOffset", &Dissolver::endHeightOffset_);

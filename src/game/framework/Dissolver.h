@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Content.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ namespace KTV {
 class PoolableSingleCycleParticleSystem;
 
 enum class DissolveSpeed { Fast = 0, Normal = 1, Slow = 2 };
+void describe(engine::Enum<DissolveSpeed>& names);
 
 // Makes a dead figure vanish behind a line that moves across it.
 class Dissolver : public engine::Component {

@@ -12,7 +12,7 @@ void describe(engine::Type<FriendlyBodyPartBase>& type) {
 }
 void describe(engine::Type<PlayerBodyPart>& type) {
   type.base<FriendlyBodyPartBase>();
-  type.field("playerController", &PlayerBodyPart::playerController_).fromParents().required();
+  type.field("playerController", &PlayerBodyPart::playerController_).fromParents();
 }
 static engine::Registered<PlayerBodyPart> registeredPlayer;
 

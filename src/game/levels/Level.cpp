@@ -9,6 +9,7 @@
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/health/EnemyDifficultyConfigurator.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/LevelController.h"
@@ -149,7 +150,8 @@ float Level::CurrentLevelDamageDone() {
   for (const Wave* wave : Waves()) sum += wave->KilledEnemiesTotalHealth();
   for (const EnemyAsset* enemy : LevelController::Instance()->SpawnedEnemiesInfo()->SpawnedEnemies()) {
     const EnemyController* controller = enemy->AttachedEnemyController();
-    if (controller && controller->IsAlive()) sum += controller->TotalHealth() - controller->CurrentGlobalHealth();
+    if (!controller || !controller->IsAlive()) continue;
+    sum += controller->DamageConfig()->TotalHealth() - controller->DamageControl().CurrentGlobalHealth();
   }
   return sum;
 }

@@ -6,7 +6,7 @@
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
-#include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/enemies/health/EnemyDamageControl.h"
 #include "game/framework/RandomUtils.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
@@ -209,7 +209,7 @@ bool Wave::IsSingleEnemyWave() const {
 
 float Wave::LastSpawnedEnemyHealthPercentage() const {
   const EnemyController* enemy = lastSpawnedEnemy_.get();
-  return enemy && enemy->IsAlive() ? enemy->CurrentGlobalHealthPercent01() : 0;
+  return enemy && enemy->IsAlive() ? enemy->DamageControl().CurrentGlobalHealthPercent01() : 0;
 }
 
 float Wave::TotalWaveHealth() {

@@ -6,8 +6,12 @@
 #include "engine/ui/UiRect.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/InputController.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/framework/PoolManager.h"
+#include "game/levels/Level.h"
 #include "game/player/PlayerStats.h"
+#include "ui/level/EnemyHealthBar.h"
 #include "ui/level/FingerTutorial.h"
 
 namespace KTV {
@@ -34,6 +38,11 @@ void describe(engine::Type<UIGameplayScreen>& type) {
   type.method("OnControlFireTouchStarted", &T::OnControlFireTouchStarted);
   type.method("OnControlTouchEnded", &T::OnControlTouchEnded);
   type.method("OnGearControlButtonDown", &T::OnGearControlButtonDown);
+  type.field("pfbEnemyHealthBar", &T::pfbEnemyHealthBar_).required();
+  type.field("pfbBossHealthBar", &T::pfbBossHealthBar_).required();
+  type.field("pfbArcadeBossHealthBar", &T::pfbArcadeBossHealthBar_).required();
+  type.field("enemiesHealthBarContainer", &T::enemiesHealthBarContainer_).required();
+  type.field("enemiesArcadeBossHealthBarContainer", &T::enemiesArcadeBossHealthBarContainer_).required();
 }
 static engine::Registered<UIGameplayScreen> registered;
 
@@ -112,6 +121,17 @@ void UIGameplayScreen::OnGearControlButtonDown() {
   if (!isLearningControls()) return;
   fingerTutorialData_->StopGearAnimationHelpers();
   fingerTutorialData_->AutoStartHelpersIfNeeded();
+}
+
+EnemyHealthBar* UIGameplayScreen::GetEnemyHealthBar(bool isBoss) const {
+  const Level* level = LevelController::Instance()->CurrentLevel();
+  const bool isArcade = level && (level->LevelType() == LevelType::Challenge || level->LevelType() == LevelType::Arena);
+  const EnemyHealthBar* original = !isBoss    ? pfbEnemyHealthBar_
+                                   : isArcade ? pfbArcadeBossHealthBar_
+                                              : pfbBossHealthBar_;
+  EnemyHealthBar& healthBar = PoolManager::Spawn(*original);
+  healthBar.SetParentUiRect(isBoss && isArcade ? *enemiesArcadeBossHealthBarContainer_ : *enemiesHealthBarContainer_);
+  return &healthBar;
 }
 
 }  // namespace KTV

@@ -5,10 +5,12 @@
 namespace engine {
 class ActionButton;
 class Joystick;
+class UiRect;
 }  // namespace engine
 
 namespace KTV {
 
+class EnemyHealthBar;
 class FingerTutorial;
 
 // The HUD of a level: the controls for the player's thumbs, and the hands that show them to who is new.
@@ -17,6 +19,7 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   void RebuildUI();  // shows the controls that the player has now
   void PerformBack() override {}
   void OnInputTypeChanged(InputType previous, InputType current) override;
+  EnemyHealthBar* GetEnemyHealthBar(bool isBoss) const;  // a fresh one, for whoever fills it
 
   engine::Joystick* AimTouchJoystick() const { return aimTouchJoystick_; }
   engine::UiRect* MoveFingerPlaceholder() const { return moveFingerPlaceholder_; }
@@ -46,6 +49,8 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   FingerTutorial* uiGameplayTutorial_ = nullptr;  // may be none
   engine::UiRect *moveFingerPlaceholder_ = nullptr, *aimFingerPlaceholder_ = nullptr, *gearFingerPlaceholder_ = nullptr,
                  *jumpFingerPlaceholder_ = nullptr;
+  EnemyHealthBar *pfbEnemyHealthBar_ = nullptr, *pfbBossHealthBar_ = nullptr, *pfbArcadeBossHealthBar_ = nullptr;
+  engine::UiRect *enemiesHealthBarContainer_ = nullptr, *enemiesArcadeBossHealthBarContainer_ = nullptr;
 };
 void describe(engine::Type<UIGameplayScreen>& type);
 

@@ -19,7 +19,7 @@ void describe(engine::Type<BodyPartHealth>& type) {
 }
 void describe(engine::Type<EnemyDamageConfig>& type) {
   type.field("bodyHealth", &EnemyDamageConfig::bodyHealth_);
-  type.field("totalHealth", &EnemyDamageConfig::totalHealth_).required();
+  type.field("totalHealth", &EnemyDamageConfig::totalHealth_);
   type.field("difficultyMultiplier", &EnemyDamageConfig::difficultyMultiplier_);
   type.field("bodyPartCombinations", &EnemyDamageConfig::bodyPartCombinations_);
 }

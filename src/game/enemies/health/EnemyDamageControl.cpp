@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/levels/EnemyBodyPart.h"
+#include "game/player/shots/IPlayerDamageSource.h"
+
 namespace KTV {
 
 // --- one part ---
@@ -58,6 +61,36 @@ CurrentBodyPartHealth& EnemyDamageControl::part(InteractableType type) {
 
 const CurrentBodyPartHealth& EnemyDamageControl::GetCurrentBodyPartHealth(InteractableType type) const {
   return const_cast<EnemyDamageControl*>(this)->part(type);
+}
+
+const CurrentBodyPartHealth& EnemyDamageControl::OnHit(const EnemyBodyPart& enemyBodyPart,
+                                                       const IPlayerDamageSource& damageSource) {
+  const engine::Object& owner = enemyBodyPart.OwnerObject();
+  const float damage =
+      enemyBodyPart.WeakSpot() ? damageSource.GetWeakSpotDamage(&owner) : damageSource.GetDamage(&owner);
+  return OnHit(enemyBodyPart, damage, damageSource.GetDamageType());
+}
+
+const CurrentBodyPartHealth& EnemyDamageControl::OnHit(const EnemyBodyPart& enemyBodyPart, float damage,
+                                                       DamageType damageType) {
+  const bool isReduced = damageType == DamageType::Physical && reducedDamageModePercent_ > 0;
+  if (isReduced) damage *= reducedDamageModePercent_;
+  CurrentBodyPartHealth& hit = part(isReduced ? InteractableType::EnemyCore : enemyBodyPart.InteractableType());
+  if (currentGlobalHealth_ <= capOnHealth_) return hit;
+  hit.OnHit(enemyBodyPart.IsArmored(), std::min(damage, currentGlobalHealth_ - capOnHealth_));
+  currentGlobalHealth_ = std::max(capOnHealth_, currentGlobalHealth_ - hit.globalHealthCostOnLastHit_);
+  if (currentGlobalHealth_ <= 0) {
+    hit.health_ = 0;
+    if (!enemyBodyPart.IsArmored()) hit.detachedOnLastHit_ = true;
+  }
+  return hit;
+}
+
+const CurrentBodyPartHealth& EnemyDamageControl::OnForceDetach(const EnemyBodyPart& enemyBodyPart) {
+  CurrentBodyPartHealth& detached = part(enemyBodyPart.InteractableType());
+  detached.OnHit(enemyBodyPart.IsArmored(), detached.health_);
+  currentGlobalHealth_ -= detached.globalHealthCostOnLastHit_;
+  return detached;
 }
 
 void EnemyDamageControl::PrepareForOneShotKill() {

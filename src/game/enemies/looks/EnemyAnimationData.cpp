@@ -26,6 +26,16 @@ void describe(engine::Type<EnemyAnimationData>& type) {
 
 }  // namespace KTV
 
+void engine::ContentValue<KTV::EnemyAnimationData>::read(KTV::EnemyAnimationData& out, const Content& in,
+                                                         Linker& linker) {
+  if (in.value.isList()) {
+    out = {};
+    ContentValue<KTV::EnemyAnimationDataSequence>::read(out.animationSequence.emplace_back(), in, linker);
+  } else {
+    detail::readFields(typeOf<KTV::EnemyAnimationData>(), &out, in, linker);
+  }
+}
+
 void engine::ContentValue<KTV::EnemyAnimationDataSequence>::read(KTV::EnemyAnimationDataSequence& out,
                                                                  const Content& in, Linker& linker) {
   std::pair<std::string, KTV::EnemyAnimatonBlendMode> value;

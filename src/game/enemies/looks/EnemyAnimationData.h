@@ -29,7 +29,8 @@ struct EnemyAnimationDataSequence {
   EnemyAnimatonBlendMode blendMode = EnemyAnimatonBlendMode::SetThenEmpty;
 };
 
-// Animations that an enemy plays one after the other on one track.
+// Animations that an enemy plays one after the other on one track. In short, content writes a single one on track 0 as
+// ['walk', 'SetLoop'].
 struct EnemyAnimationData {
   int Track() const { return trackId; }
   bool IsMotionAnimation() const { return isMotionAnimation; }
@@ -49,6 +50,10 @@ void describe(engine::Type<EnemyAnimationData>& type);
 
 }  // namespace KTV
 
+template <>
+struct engine::ContentValue<KTV::EnemyAnimationData> : engine::detail::PlainValue<KTV::EnemyAnimationData> {
+  static void read(KTV::EnemyAnimationData& out, const Content& in, Linker& linker);
+};
 template <>
 struct engine::ContentValue<KTV::EnemyAnimationDataSequence>
     : engine::detail::PlainValue<KTV::EnemyAnimationDataSequence> {

@@ -8,6 +8,7 @@
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/looks/EnemyInteractableAnimations.h"
 #include "game/framework/PlayablesHelper.h"
+#include "game/levels/EnemyBodyPart.h"
 #include "game/levels/SceneEnvironment.h"
 
 namespace KTV {
@@ -155,7 +156,12 @@ engine::TrackEntry* EnemyVisualComponent::PlayAnimation(EnemyAnimatonBlendMode b
   return entry;
 }
 
-bool EnemyVisualComponent::PlayHitAnimation(const EnemyBodyPart&) { return false; }
+bool EnemyVisualComponent::PlayHitAnimation(const EnemyBodyPart& enemyBodyPart) {
+  const EnemyInteractableAnimations* animations = enemyController_->InteractableAnimations();
+  const EnemyAnimationData* animation =
+      animations ? animations->GetHitAnimation(enemyBodyPart.InteractableType()) : nullptr;
+  return animation && PlayAnimation(*animation);
+}
 
 void EnemyVisualComponent::forgetMotionTrack(int trackId) {
   if (motionTrackIds_.erase(trackId) && motionTrackIds_.empty()) followMotionRequests();

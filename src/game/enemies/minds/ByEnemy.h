@@ -7,6 +7,18 @@
 
 namespace KTV {
 
+// Counts what all assets remember of enemies: as much as before once they have gone.
+class RememberedByEnemy {
+ public:
+  static int count() { return count_; }
+  RememberedByEnemy() { ++count_; }
+  RememberedByEnemy(const RememberedByEnemy&) { ++count_; }
+  ~RememberedByEnemy() { --count_; }
+
+ private:
+  static inline int count_ = 0;
+};
+
 // What a shared asset remembers for each enemy, in the order in which they came. A value stays in its place until it is
 // taken out.
 template <class T>
@@ -15,6 +27,7 @@ class ByEnemy {
   struct Entry {
     base::Ref<EnemyController> enemy;
     T value{};
+    RememberedByEnemy counted{};
   };
 
   T* find(const EnemyController* enemy) {  // none when nothing is remembered

@@ -7,6 +7,7 @@
 #include "game/enemies/minds/Attempt.h"
 #include "game/enemies/minds/EnemyCommand.h"
 #include "game/framework/Utils.h"
+#include "game/levels/EnemyBodyPart.h"
 
 namespace KTV {
 
@@ -58,6 +59,9 @@ std::vector<EnemyBodyPart*> EnemyCollisionLogic::attackingParts(const EnemyContr
   return result;
 }
 
-void EnemyCollisionLogic::HittableObjectsActivation(EnemyController& enemy, bool activate) {}
+void EnemyCollisionLogic::HittableObjectsActivation(EnemyController& enemy, bool activate) {
+  const int layer = Utils::ExtractSingleLayerId(activate ? attackLayer_ : defaultLayer_);
+  for (EnemyBodyPart* part : attackingParts(enemy)) part->object().setLayer(layer);
+}
 
 }  // namespace KTV

@@ -212,6 +212,14 @@ void EnemyState::OnStateTriggerExit2D(EnemyController& enemy, engine::Collider& 
 
 }  // namespace KTV
 
+void engine::ContentValue<KTV::OnAnimationEventStateCommand>::read(KTV::OnAnimationEventStateCommand& out,
+                                                                   const Content& in, Linker& linker) {
+  if (!in.value.isList()) return detail::readFields(typeOf<KTV::OnAnimationEventStateCommand>(), &out, in, linker);
+  const auto& parts = in.list(2, 2);
+  out.animationEvent = in.of(parts[0]).text();
+  ContentValue<KTV::EnemyCommand*>::read(out.command, in.of(parts[1]), linker);
+}
+
 void engine::ContentValue<KTV::EnemyStateTransition>::read(KTV::EnemyStateTransition& out, const Content& in,
                                                            Linker& linker) {
   if (!in.value.isList()) return detail::readFields(typeOf<KTV::EnemyStateTransition>(), &out, in, linker);

@@ -55,7 +55,7 @@ struct OnAnimationStateCommand {
 };
 void describe(engine::Type<OnAnimationStateCommand>& type);
 
-// Runs a command at an event of an animation, or without a name of all of them.
+// Runs a command at an event of an animation, or without a name of all of them. In content mostly [event, command].
 struct OnAnimationEventStateCommand : OnAnimationStateCommand {
   void Execute(EnemyController& enemy, const engine::TrackEntry& trackEntry, const std::string& e) const;
 
@@ -118,6 +118,11 @@ void describe(engine::Type<EnemyState>& type);
 
 }  // namespace KTV
 
+template <>
+struct engine::ContentValue<KTV::OnAnimationEventStateCommand>
+    : engine::detail::PlainValue<KTV::OnAnimationEventStateCommand> {
+  static void read(KTV::OnAnimationEventStateCommand& out, const Content& in, Linker& linker);
+};
 template <>
 struct engine::ContentValue<KTV::EnemyStateTransition> {
   static void read(KTV::EnemyStateTransition& out, const Content& in, Linker& linker);

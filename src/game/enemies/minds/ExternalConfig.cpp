@@ -4,6 +4,7 @@
 
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/looks/EnemyAttachmentSettings.h"
 #include "game/enemies/looks/EnemyInteractableAnimations.h"
 #include "game/enemies/minds/EnemyState.h"
 
@@ -80,6 +81,7 @@ void ExternalCommand::Dispose(EnemyController* enemy) {
 void describe(engine::Type<EnemyStateData>& type) {
   type.field("state", &EnemyStateData::state).required();
   type.field("interactableAnimations", &EnemyStateData::interactableAnimations);
+  type.field("attachments", &EnemyStateData::attachments);
 }
 void describe(engine::Type<EnemyStateExternalData>& type) {
   type.field("data", &EnemyStateExternalData::data_).required();

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/weapons/EnemyWeaponDynamicBehaviour.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/EventsController.h"
@@ -15,6 +16,7 @@
 #include "game/framework/PoolableLoopedParticleSystem.h"
 #include "game/framework/RandomUtils.h"
 #include "game/framework/Utils.h"
+#include "game/levels/IInteractable.h"
 
 namespace KTV {
 
@@ -23,7 +25,7 @@ void describe(engine::Type<EnemyWeaponController>& type) {
   type.field("enemyAsset", &Weapon::enemyAsset_).fromOwnObject().required();
   type.field("audioController", &Weapon::audioController_).onlyAsset();
   type.field("weaponRigidbody", &Weapon::weaponRigidbody_).fromOwnObject().required();
-  type.field("weaponCollider", &Weapon::weaponCollider_).fromOwnObject().required();
+  type.field("weaponCollider", &Weapon::weaponCollider_).fromOwnObject();
   type.field("weaponRenderer", &Weapon::weaponRenderer_).fromChildren();
   type.field("skeletonAnimation", &Weapon::skeletonAnimation_).fromChildren();
   type.field("spawnedEnemiesInfo", &Weapon::spawnedEnemiesInfo_).onlyAsset();
@@ -42,7 +44,6 @@ void describe(engine::Type<EnemyWeaponController>& type) {
 }
 static engine::Registered<EnemyWeaponController> registered;
 
-constexpr int SORT_ORDER_INCREMENT_WEAPON = 2;  // above its owner
 constexpr float DROP_DURATION = 2;              // seconds that a dropped weapon stays
 constexpr float TELEGRAPH_AT_Y = 0.1f;
 
@@ -52,6 +53,8 @@ KTV::EnemyAssetType EnemyWeaponController::EnemyAssetType() const { return enemy
 float EnemyWeaponController::AttackPositionX() const { return object().worldPosition().x; }
 
 void EnemyWeaponController::OnSpawn() {
+  ReleaseFromOwner();  // an enemy that was thrown in its last life may come back as nothing but an enemy
+  selfBehaviour_ = EnemyWeaponBehaviour::Static;
   ActivateCollider(false);
   autoDespawn_ = true;
   if (performScalingOperations_) object().setScale(initialScale_);
@@ -84,11 +87,10 @@ void EnemyWeaponController::Initialize(EnemyController* owner, EnemyController* 
   despawnListener_ = despawnListener;
   SetIsAlive(true);
   if (!owner) return;
-  engine::Skeleton& body = *owner->SkeletonAnimation();
-  if (weaponRenderer_) weaponRenderer_->setSortingLayer(body.sortingLayer());
-  ApplyWeaponRendererSortingOrder(body.order());
+  if (weaponRenderer_) weaponRenderer_->setSortingLayer(owner->SkeletonAnimation()->sortingLayer());
+  ApplyWeaponRendererSortingOrder(owner->PathSortingOrder());
   if (behaviour != EnemyWeaponBehaviour::Attached) return;
-  boneToFollow_ = body.bone(attachForBoneName);
+  boneToFollow_ = owner->SkeletonAnimation()->bone(attachForBoneName);
   FollowBone();
 }
 
@@ -96,11 +98,11 @@ void EnemyWeaponController::ApplyWeaponRendererSortingLayer(const std::string& l
   if (weaponRenderer_) weaponRenderer_->setSortingLayer(layerName);
 }
 void EnemyWeaponController::ApplyWeaponRendererSortingOrder(int pathSortingOrder) {
-  if (weaponRenderer_) weaponRenderer_->setOrder(pathSortingOrder + SORT_ORDER_INCREMENT_WEAPON);
+  if (weaponRenderer_) weaponRenderer_->setOrder(pathSortingOrder + EnemyController::SORT_ORDER_INCREMENT_WEAPON);
 }
 
 void EnemyWeaponController::ActivateCollider(bool activate) {
-  weaponCollider_->setEnabled(activate);
+  if (weaponCollider_) weaponCollider_->setEnabled(activate);
   if (externalCollider_) externalCollider_->setEnabled(activate);
 }
 
@@ -116,7 +118,7 @@ void EnemyWeaponController::FollowBone() {
   object().setWorldRotation(SkeletonExtensions::KTV_GetBoneRotation(boneToFollow_));
   if (!FollowOwnerFlip() || !Owner()) return;
   const Vec3 scale = object().scale();
-  const bool facesRight = !Owner()->SkeletonAnimation()->isFlipped();
+  const bool facesRight = Owner()->VisualComponent()->GetForwardVector().x > 0;
   object().setScale({scale.x, facesRight ? -std::abs(scale.y) : std::abs(scale.y), scale.z});
 }
 
@@ -134,6 +136,8 @@ void EnemyWeaponController::ToDynamic(EnemyWeaponDynamicBehaviour* dynamicBehavi
   selfBehaviour_ = EnemyWeaponBehaviour::Dynamic;
   if (dynamicBehaviour) dynamicBehaviour->Initialize(*this);
   ReleaseFromOwner();
+  scaleTweener_.kill();  // a boss's volley is released twice: upwards and, later, down
+  despawnTween_.kill();
   if (performScalingOperations_ && initialScale_ != 1) {
     scaleTweener_ = engine::tweenScale(object(), GetTargetScaleWhenDynamic(), timeToNormalScale_).owner(*this);
   }
@@ -151,7 +155,7 @@ void EnemyWeaponController::Drop(EnemyWeaponType type) {
 }
 
 void EnemyWeaponController::OnDropComplete(EnemyWeaponType type) {
-  (void)type;
+  if (Owner()) Owner()->OnWeaponDropComplete(type, *this);
   Discard();
 }
 
@@ -189,38 +193,44 @@ void EnemyWeaponController::OnDespawn() {
   scaleTweener_.kill();
   despawnTween_.kill();
   creator_ = nullptr;
+  enemyAsset_->Release();
   if (despawnListener_) {
     std::exchange(despawnListener_, {})->OnEnemyKilled(*enemyAsset_, EnemySpawnSource::AnotherEnemy);
   }
   SetIsAlive(false);
 }
 
+// Whom the trigger touched: the weapon minds nobody but these two.
+bool EnemyWeaponController::isOn(const engine::LayerMask& layer, const Collider& collision) {
+  return collision.object().layer() == Utils::ExtractSingleLayerId(layer);
+}
+
 void EnemyWeaponController::onTriggerEnter(Collider& other) {
-  if (Owner()) return;
-  const int layer = other.object().layer();
-  if (layer == Utils::ExtractSingleLayerId(playerLayer_)) {
+  if (Owner()) {
+    Owner()->OnWeaponTriggerEnter2D(*weaponCollider_, other, *this);
+  } else if (isOn(playerLayer_, other)) {
     OnEnterCollisionWithPlayer(other);
-  } else if (layer == Utils::ExtractSingleLayerId(groundLayer_)) {
+  } else if (isOn(groundLayer_, other)) {
     OnEnterCollisionWithGround(other);
   }
 }
 
 void EnemyWeaponController::onTriggerStay(Collider& other) {
-  if (Owner()) return;
-  const int layer = other.object().layer();
-  if (layer == Utils::ExtractSingleLayerId(playerLayer_)) {
+  if (Owner()) {
+    Owner()->OnWeaponTriggerStay2D(*weaponCollider_, other, *this);
+  } else if (isOn(playerLayer_, other)) {
     OnStayCollisionWithPlayer(other);
-  } else if (layer == Utils::ExtractSingleLayerId(groundLayer_)) {
+  } else if (isOn(groundLayer_, other)) {
     OnStayCollisionWithGround(other);
   }
 }
 
 void EnemyWeaponController::onTriggerExit(Collider& other) {
-  if (Owner()) return;
-  const int layer = other.object().layer();
-  if (layer == Utils::ExtractSingleLayerId(playerLayer_)) {
+  if (Owner()) {
+    Owner()->OnWeaponTriggerExit2D(*weaponCollider_, other, *this);
+  } else if (isOn(playerLayer_, other)) {
     OnExitCollisionWithPlayer(other);
-  } else if (layer == Utils::ExtractSingleLayerId(groundLayer_)) {
+  } else if (isOn(groundLayer_, other)) {
     OnExitCollisionWithGround(other);
   }
 }
@@ -236,8 +246,16 @@ void EnemyWeaponController::OnEnterCollisionWithGround(Collider&) {
   if (discardWeaponOnCollision_) Discard();
 }
 
-void EnemyWeaponController::DoDamageOnPlayer(Collider&) {
+void EnemyWeaponController::DoDamageOnPlayer(Collider& collision) {
   audioController_->PlaySoundGroupAndForget(hitPlayerSound_, &object(), false);
+  auto* target = collision.object().get<IByZombieHittable>();
+  if (!target) return;
+  const Vec2 hitPosition = collision.closestPoint(*weaponCollider_);
+  const Vec2 way = (collision.object().worldPosition() - weaponCollider_->object().worldPosition()).xy();
+  KTV::EnemyAsset* attacker = Creator() ? Creator()->EnemyAsset() : nullptr;
+  target->OnHit(attacker ? *attacker : *enemyAsset_, enemyAsset_->OnHitPlayerTrackId(), GetDamageToPlayer(),
+                hitPosition, object().worldPosition().xy(), GetWeaponDamageType(), way.normalized());
+  enemyAsset_->ReleaseOnHitTrackId();
 }
 
 }  // namespace KTV

@@ -106,7 +106,7 @@ class EnemyWeaponController : public engine::Component, public ISpawnable, publi
   KTV::EnemyAsset* enemyAsset_ = nullptr;
   AudioController* audioController_ = nullptr;
   engine::Body* weaponRigidbody_ = nullptr;
-  Collider* weaponCollider_ = nullptr;
+  Collider* weaponCollider_ = nullptr;  // may be none: then it is only seen
   engine::Drawable* weaponRenderer_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
   KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
@@ -129,6 +129,7 @@ class EnemyWeaponController : public engine::Component, public ISpawnable, publi
   friend void describe(engine::Type<EnemyWeaponController>& type);
   void OnDropComplete(EnemyWeaponType type);
   void releaseDynamicBehaviour();
+  static bool isOn(const engine::LayerMask& layer, const Collider& collision);
 
   engine::LifeRef<EnemyController> owner_, creator_;
   base::Ref<IEnemyKillListener> despawnListener_;

@@ -1,0 +1,108 @@
+#include "game/enemies/states/ALN01_BiteState.h"
+
+#include "base/Log.h"
+#include "engine/core/Type.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/looks/EnemyVisualComponent.h"
+#include "game/framework/PlayablesHelper.h"
+#include "game/framework/TimeController.h"
+#include "game/player/IFriendly.h"
+
+namespace KTV {
+
+void describe(engine::Type<ALN01_BiteState>& type) {
+  type.base<EnemyState>();
+  type.field("eatInsidePlayer", &ALN01_BiteState::eatInsidePlayer_);
+  type.field("biteAnimation", &ALN01_BiteState::biteAnimation_).required();
+  type.field("biteBeginEventName", &ALN01_BiteState::biteBeginEventName_);
+  type.field("biteDamagePerSecond", &ALN01_BiteState::biteDamagePerSecond_).required();
+}
+static engine::Registered<ALN01_BiteState> registered;
+
+constexpr float SHORT_LEAP = 0.1f;  // seconds
+constexpr float LAST_BITE = 1000;
+
+static engine::Object& attachPoint(const EnemyController& enemy) {
+  return *enemy.CurrentFriendlyTarget()->AlienAttachPoint();
+}
+
+void ALN01_BiteState::OnAnimationStart(EnemyController& enemy, engine::TrackEntry& trackEntry) {
+  EnemyState::OnAnimationStart(enemy, trackEntry);
+  if (trackEntry.name() != biteAnimation_) return;
+  leap(enemy, trackEntry);
+  if (!eatInsidePlayer_) startBiting(enemy);
+}
+
+void ALN01_BiteState::leap(EnemyController& enemy, const engine::TrackEntry& trackEntry) {
+  float duration = SHORT_LEAP;
+  if (eatInsidePlayer_) {
+    const float begin = SkeletonExtensions::KTV_GetAnimationEventTime(trackEntry, biteBeginEventName_);
+    if (begin >= 0) {
+      duration = SkeletonExtensions::KTV_TimeScaleAdjusted(enemy, begin);
+    } else {
+      base::Log::error("animation '" + trackEntry.name() + "' has no event '" + biteBeginEventName_ + "'");
+    }
+  }
+  if (const engine::Tween* running = GetEnemyData(enemy)) running->kill();
+  const auto fly = [&enemy, start = enemy.object().worldPosition()](float way) {
+    if (!enemy.CurrentFriendlyTarget()) return;
+    const engine::Vec3 face = attachPoint(enemy).worldPosition();
+    enemy.object().setWorldPosition(engine::lerp(start, face, engine::clamp01(way)));
+  };
+  AddEnemyData(enemy, engine::tweenValue(0.0f, 1.0f, duration, fly)
+                          .ease(engine::Ease::OutSine)
+                          .owner(enemy)
+                          .onComplete([this, &enemy] { RemoveEnemyData(enemy); }));
+}
+
+void ALN01_BiteState::startBiting(EnemyController& enemy) {
+  IFriendly* target = enemy.CurrentFriendlyTarget();
+  if (!target || bitingEnemies_.contains(&enemy)) return;
+  bitingEnemies_[&enemy] = true;
+  target->OnBiteStarted(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, enemy.object().worldPosition().xy(),
+                        false);
+}
+
+void ALN01_BiteState::bite(EnemyController& enemy, float damage) {
+  const engine::Vec2 place = enemy.object().worldPosition().xy();
+  if (IFriendly* target = enemy.CurrentFriendlyTarget()) {
+    target->OnBiteUpdate(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, damage, place, place);
+  }
+}
+
+void ALN01_BiteState::OnAnimationEvent(EnemyController& enemy, engine::TrackEntry& trackEntry, const std::string& e) {
+  EnemyState::OnAnimationEvent(enemy, trackEntry, e);
+  if (eatInsidePlayer_ && trackEntry.name() == biteAnimation_ && e == biteBeginEventName_) startBiting(enemy);
+}
+
+void ALN01_BiteState::OnAnimationComplete(EnemyController& enemy, engine::TrackEntry& trackEntry,
+                                          bool unblockedState) {
+  EnemyState::OnAnimationComplete(enemy, trackEntry, unblockedState);
+  if (eatInsidePlayer_ && trackEntry.name() == biteAnimation_) bite(enemy, LAST_BITE);
+}
+
+void ALN01_BiteState::UpdateState(EnemyController& enemy, float deltaTime) {
+  EnemyState::UpdateState(enemy, deltaTime);
+  const IFriendly* target = enemy.CurrentFriendlyTarget();
+  if (!enemy.CurrentState() || !target) return;
+  engine::Object& body = enemy.object();
+  EnemyVisualComponent& figure = *enemy.VisualComponent();
+  const engine::Object& face = attachPoint(enemy);
+  if (!GetEnemyData(enemy)) body.setWorldPosition(face.worldPosition());
+  figure.SetFlipX(target->IsFacingInDirection(figure.IntrinsicFaceDirection()));
+  const bool facesRight = target->IsFacingInDirection(CharacterFaceDirection::Right);
+  const engine::Quat turned = engine::Quat::aroundZ(face.worldRotation().angle() - (facesRight ? 0.0f : 180.0f));
+  const float delta = TimeController::DeltaTime();
+  body.setWorldRotation(engine::slerp(body.worldRotation(), turned, engine::clamp01(delta)));
+  if (bitingEnemies_.contains(&enemy)) bite(enemy, biteDamagePerSecond_ * delta);
+}
+
+void ALN01_BiteState::OnExit(EnemyController& enemy, EnemyState* newState) {
+  if (const engine::Tween* running = GetEnemyData(enemy)) running->kill();
+  IFriendly* target = enemy.CurrentFriendlyTarget();
+  if (bitingEnemies_.erase(&enemy) && target) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+  EnemyStatefulState::OnExit(enemy, newState);
+}
+
+}  // namespace KTV

@@ -1,0 +1,143 @@
+#include "game/enemies/weapons/HittableByPlayerWeaponController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Random.h"
+#include "engine/core/Type.h"
+#include "engine/physics/Collider.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/Utils.h"
+#include "game/levels/InteractablesInfo.h"
+#include "game/player/hits/DamageSourceVFXReactions.h"
+#include "game/player/hits/MeleeHitDetectorPerHit.h"
+#include "game/player/hits/MeleeHitDetectorPerSecond.h"
+#include "game/player/shots/Bullet.h"
+#include "game/player/shots/ExplosionBase.h"
+#include "ui/framework/UIInstancePermanent.h"
+#include "ui/level/EnemyHealthBar.h"
+#include "ui/level/UIGameplayScreen.h"
+
+namespace KTV {
+
+void describe(engine::Type<HittableByPlayerWeaponController>& type) {
+  using Weapon = HittableByPlayerWeaponController;
+  type.base<EnemyWeaponController>();
+  type.field("interactablesInfo", &Weapon::interactablesInfo_).onlyAsset();
+  type.field("uiInstancePermanent", &Weapon::uiInstancePermanent_).onlyAsset();
+  type.field("damageVFXReactions", &Weapon::damageVFXReactions_).fromChildren();
+  type.field("isImmortal", &Weapon::isImmortal_);
+  type.field("health", &Weapon::health_);
+  type.field("isPenetrable", &Weapon::isPenetrable_);
+  type.field("hitByWeaponSound", &Weapon::hitByWeaponSound_);
+  type.field("bodyPartLayers", &Weapon::bodyPartLayers_);
+}
+static engine::Registered<HittableByPlayerWeaponController> registered;
+
+constexpr float RAY_START_DISTANCE = 4;  // from the centre, at most
+
+engine::Object& HittableByPlayerWeaponController::OwnerObject() const { return Owner() ? Owner()->object() : object(); }
+
+void HittableByPlayerWeaponController::OnSpawn() {
+  EnemyWeaponController::OnSpawn();
+  if (weaponCollider_) interactablesInfo_->add(*weaponCollider_, *this);
+  currentHealth_ = health_;
+  if (!isImmortal_ && health_ > EnemyAsset::ENABLE_HEALTH_BAR_THRESHOLD) showHealthBar();
+}
+
+void HittableByPlayerWeaponController::OnDespawn() {
+  if (damageVFXReactions_) damageVFXReactions_->Dispose();
+  if (weaponCollider_) interactablesInfo_->remove(*weaponCollider_);
+  EnemyWeaponController::OnDespawn();
+}
+
+void HittableByPlayerWeaponController::showHealthBar() {
+  if (!uiInstancePermanent_->Manager() || LevelController::Instance()->IsPlayingTutorialLevel()) return;
+  UIGameplayScreen* hud = uiInstancePermanent_->Screens().GameplayScreen();
+  if (hud) enemyAsset_->InitializeHealthBar(*hud->GetEnemyHealthBar(false), health_);
+}
+
+bool HittableByPlayerWeaponController::OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) {
+  if (damageVFXReactions_) {
+    damageVFXReactions_->OnBulletDamage(*this, bullet, hitPosition, hitDirection, bullet.GetDamageType());
+  }
+  OnHitByPlayer(bullet, false);
+  return true;
+}
+
+void HittableByPlayerWeaponController::OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) {
+  if (damageVFXReactions_) {
+    damageVFXReactions_->OnMeleeDamage(*this, detector, hitPosition, detector.GetDamageType());
+  }
+  OnHitByPlayer(detector, false);
+}
+
+void HittableByPlayerWeaponController::OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2,
+                                                   DamageType damageType) {
+  if (damageVFXReactions_) damageVFXReactions_->OnExplosion(*this, hitPosition, damageType);
+  OnHitByPlayer(explosion, false);
+}
+
+void HittableByPlayerWeaponController::OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
+                                                         DamageType damageType) {
+  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStart(*this, detector, hitPosition, damageType);
+}
+
+void HittableByPlayerWeaponController::OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
+                                                        engine::Quat hitRotation, DamageType damageType) {
+  if (damageVFXReactions_) {
+    damageVFXReactions_->OnContinuousHitUpdate(*this, detector, hitPosition, hitRotation, damageType);
+  }
+  OnHitByPlayer(detector, true);
+}
+
+void HittableByPlayerWeaponController::OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) {
+  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStop(*this, detector, damageType);
+}
+
+void HittableByPlayerWeaponController::OnHitByPlayer(IPlayerDamageSource& damageSource, bool) {
+  updateHealth(damageSource);
+  audioController_->PlaySoundGroupAndForget(hitByWeaponSound_, &object(), false);
+}
+
+void HittableByPlayerWeaponController::updateHealth(const IPlayerDamageSource& damageSource) {
+  if (isImmortal_ || currentHealth_ <= 0) return;
+  currentHealth_ -= damageSource.GetDamage(&object());
+  if (EnemyHealthBar* bar = enemyAsset_->HealthBar()) bar->UpdateHealth(std::max(currentHealth_, 0.0f));
+  if (currentHealth_ <= 0) OnWeaponDestroyed();
+}
+
+std::optional<engine::RayHit> HittableByPlayerWeaponController::GetRaycastHitOnRandomBodyPart() const {
+  if (!weaponCollider_) return {};
+  const Vec2 centre = weaponCollider_->bounds().centre();
+  base::MersenneTwister& random = base::sharedRandom();
+  const float angle = random.range(0.0f, 2 * engine::PI);
+  const float away = RAY_START_DISTANCE * std::sqrt(random.range(0.0f, 1.0f));  // evenly over the circle
+  const Vec2 start = centre + Vec2{std::cos(angle), std::sin(angle)} * away;
+  const std::span<engine::RayHit> hits = Utils::GetRaycastTempBuffer(TempBufferSize::Large);
+  const int count = engine::Physics::castRay(start, centre - start, RAY_START_DISTANCE * 1.1f, bodyPartLayers_, hits);
+  std::optional<engine::RayHit> best;
+  for (int i = 0; i < count; ++i) {
+    const engine::RayHit& hit = hits[static_cast<size_t>(i)];
+    const IByPlayerShootable* target = interactablesInfo_->GetPlayerShootable(*hit.collider);
+    const bool isOwn = target && &target->OwnerObject() == &object();
+    if (!best || isOwn) best = hit;
+    if (isOwn) break;
+  }
+  Utils::ReleaseRaycastTempBuffer(hits);
+  if (best && best->collider != weaponCollider_) {
+    best->point = engine::lerp(best->point, best->collider->bounds().centre(), random.range(0.1f, 0.9f));
+  }
+  return best;
+}
+
+void HittableByPlayerWeaponController::ExtractRandomPoint(VFXReactionPoint& reactionPoint) const {
+  if (const std::optional<engine::RayHit> hit = GetRaycastHitOnRandomBodyPart()) {
+    reactionPoint.Set(hit->point, &hit->collider->object());
+  }
+}
+
+}  // namespace KTV

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/enemies/weapons/EnemyWeaponController.h"
+#include "game/levels/IInteractable.h"
+#include "game/levels/IVFXReactionActor.h"
+
+namespace KTV {
+
+class DamageSourceVFXReactions;
+class IPlayerDamageSource;
+class UIInstancePermanent;
+
+// A weapon that the player can shoot, slash and blow up.
+class HittableByPlayerWeaponController : public EnemyWeaponController,
+                                         public IVFXReactionActor,
+                                         public IByPlayerChainHittable,
+                                         public IByPlayerExplodable,
+                                         public IByPlayerHittable,
+                                         public IByPlayerShootable {
+ public:
+  using Vec2 = engine::Vec2;
+
+  engine::Object& Transform() const override { return object(); }
+  void ExtractRandomPoint(VFXReactionPoint& reactionPoint) const override;
+  std::optional<engine::RayHit> GetRaycastHitOnRandomBodyPart() const override;
+
+  engine::Object& OwnerObject() const override;  // its owner's, as long as that holds it
+  bool IsArmored() const override { return isImmortal_; }
+  bool IsPenetrable() const override { return isPenetrable_; }
+  bool IgnoreIsPenetrable() const override { return false; }
+  KTV::InteractableType InteractableType() const override { return KTV::InteractableType::EnemyAttack; }
+  bool IsAlive() const override { return isImmortal_ || currentHealth_ > 0; }
+
+  bool OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) override;
+  void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) override;
+  void OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, DamageType damageType) override;
+  void OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) override;
+  void OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, engine::Quat hitRotation,
+                        DamageType damageType) override;
+  void OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection, DamageType damageType) override;
+  Vec2 GetExplodeDirectionReferencePoint() const override { return object().worldPosition().xy(); }
+
+  float CurrentHealth() const { return currentHealth_; }
+
+  void OnSpawn() override;
+  void OnDespawn() override;
+
+ protected:
+  virtual void OnHitByPlayer(IPlayerDamageSource& damageSource, bool isDamagePerSecond);
+  virtual void OnWeaponDestroyed() { Discard(); }
+
+ private:
+  friend void describe(engine::Type<HittableByPlayerWeaponController>& type);
+  void updateHealth(const IPlayerDamageSource& damageSource);
+  void showHealthBar();
+
+  InteractablesInfo* interactablesInfo_ = nullptr;
+  UIInstancePermanent* uiInstancePermanent_ = nullptr;
+  DamageSourceVFXReactions* damageVFXReactions_ = nullptr;  // may be none
+  bool isImmortal_ = false;
+  float health_ = 0;
+  bool isPenetrable_ = true;
+  std::string hitByWeaponSound_;
+  engine::LayerMask bodyPartLayers_;  // where a point on it is looked for
+  float currentHealth_ = 0;
+};
+void describe(engine::Type<HittableByPlayerWeaponController>& type);
+
+}  // namespace KTV
