@@ -115,6 +115,41 @@ void LevelAfterLevel(benchmark::State& state) {
 }
 BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(300);
 
+// Enemies of all kinds with their minds, beside what the level costs without them: 40 at most 0.5 ms of processor time
+// a frame, 300 at most 4 ms.
+void Enemies(benchmark::State& state) {
+  using Kinds = std::vector<KTV::EnemyAssetType>;
+  static const Kinds KINDS = {KTV::EnemyAssetType::ZombieMale01Walking,  KTV::EnemyAssetType::ZombieFemaleThrow01,
+                              KTV::EnemyAssetType::ZombieFemaleWeapon01, KTV::EnemyAssetType::ZombieMale02,
+                              KTV::EnemyAssetType::ZombieSpecialFast01,  KTV::EnemyAssetType::ZombieSpecialFat01,
+                              KTV::EnemyAssetType::ZombieSpecialTall01,  KTV::EnemyAssetType::ZombieSpecialKaboom01};
+  Play play;
+  play.enterLevel();
+  play.until([] { return Play::state() == GameState::Gameplay; });
+  const auto frames = [&](int count) {
+    const double start = processorSeconds();
+    for (int i = 0; i < count; ++i) {
+      KTV::PlayerStats::Instance()->ResetHealth();
+      play.frame();
+    }
+    return (processorSeconds() - start) / count;
+  };
+  frames(60);
+  const double alone = frames(600);
+  for (int i = 0; i < state.range(0); ++i) {
+    const float x = (i % 2 ? 6.0f : -6.0f) * (1 + static_cast<float>(i) * 0.02f);
+    KTV::SpawnDatabase::Instance()
+        ->SpawnEnemy(KINDS[static_cast<size_t>(i) % KINDS.size()], engine::Vec3(x, 0))
+        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave,
+                     KTV::LevelController::Instance()->CurrentLevel()->VisualDatabase(),
+                     KTV::WeakSpotPosition::Default);
+  }
+  frames(60);
+  for (auto _ : state) state.SetIterationTime(std::max(frames(60) - alone, 1e-9));
+  state.counters["alive"] = Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount();
+}
+BENCHMARK(Enemies)->Arg(40)->Arg(300)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
+
 // 60 of the dead and 300 pooled effects: at most 2 ms a frame.
 void FrameOfCrowdedLevel(benchmark::State& state) {
   Play play;

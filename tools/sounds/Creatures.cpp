@@ -59,6 +59,26 @@ Wave groan(int kind) {
   }
 }
 
+// Many throats at once.
+Wave crowd() {
+  Wave result;
+  Random random(105);
+  for (int i = 0; i < 7; ++i) {
+    const double pitch = random.range(90, 190), length = random.range(0.7, 1.3);
+    mix(result,
+        voice(length,
+              {{{0, pitch}, {0.2, pitch * 1.3}, {length, pitch * 0.6}},
+               {{0, 1}, {0.2, 2}, {length, 0.8}},
+               {{0, 0}, {0.05, 1}, {length * 0.6, 0.7}, {length, 0}},
+               0.9,
+               0.7,
+               random.range(0.95, 1.3)},
+              300 + static_cast<uint32_t>(i)),
+        random.range(0, 0.35), random.range(0.5, 0.9));
+  }
+  return withRoom(result, 0.8, 0.2, 0.4);
+}
+
 Wave death(int kind) {
   const double high = kind == 1 ? 150 : 112;
   Wave result = voice(1.0,
@@ -87,6 +107,140 @@ Wave stomp() {
         random.range(0.05, 0.4), random.range(0.06, 0.2));
   }
   return withRoom(result, 0.6, 0.2, 0.2);
+}
+
+Wave footstep(uint32_t seed);
+
+// A joint gives way: a crack, and what held it tears.
+Wave torn(uint32_t seed) {
+  Wave result = struck(310 + 60.0 * (seed % 3), {1, 2.3, 3.9, 5.7}, 0.05);
+  mix(result, noise(0.03, seed, 700, 5000, [](double t) { return strike(t, 0.0005, 0.025); }), 0, 1.6);
+  Random random(seed);
+  for (uint32_t i = 0; i < 9; ++i) {  // threads that break one by one
+    mix(result, noise(0.02, seed * 17 + i, 500, 3200, [](double t) { return strike(t, 0.001, 0.016); }),
+        0.03 + 0.018 * i + random.range(0, 0.01), random.range(0.3, 0.8));
+  }
+  mix(result, wetBlow(1.2, seed + 5), 0.05, 1.1);
+  return driven(result, 1.3);
+}
+
+// A foot that is dragged along and then put down.
+Wave shuffle(uint32_t seed) {
+  Wave result = noise(0.26, seed, 300, Path{{0, 1400}, {0.2, 2600}, {0.26, 900}},
+                      [](double t) { return std::pow(std::sin(PI * t / 0.26), 2) * 0.5; });
+  mix(result, footstep(seed + 3), 0.2, 1.1);
+  return result;
+}
+
+// Air between mandibles, with a tremble.
+Wave hiss(double length, double high, uint32_t seed) {
+  return noise(length, seed, high * 0.45, Path{{0, high * 0.7}, {length * 0.4, high}, {length, high * 0.6}},
+               [=](double t) { return std::sin(PI * t / length) * (0.75 + 0.25 * std::sin(2 * PI * 31 * t)); });
+}
+
+// A small throat: thin, sharp and gone.
+Wave screech(double length, double pitch, uint32_t seed) {
+  const Path bend{{0, pitch}, {length * 0.3, pitch * 1.35}, {length, pitch * 0.7}};
+  Tone throat, edge;
+  Wave result = render(length, [&](double t) {
+    const double shake = 1 + 0.03 * std::sin(2 * PI * 47 * t);
+    return (throat.saw(bend.at(t) * shake) * 0.5 + edge.square(bend.at(t) * 1.51, 0.3) * 0.25) *
+           std::pow(std::sin(PI * t / length), 0.6);
+  });
+  result = filtered(result, 900, 7000);
+  mix(result, hiss(length, 6500, seed), 0, 0.5);
+  return driven(result, 1.5);
+}
+
+Wave creatureDeath(uint32_t seed) {
+  Wave result = screech(0.38, 820 + 90.0 * (seed % 2), seed);
+  mix(result, wetBlow(0.7, seed + 2), 0.05, 0.9);
+  return result;
+}
+
+Wave giantGroan(int kind) {
+  const double low = kind == 1 ? 52 : 44;
+  Wave result = voice(1.9,
+                      {{{0, low}, {0.6, low * 1.25}, {1.9, low * 0.8}},
+                       {{0, 0.2}, {0.7, 1.3}, {1.9, 0.3}},
+                       {{0, 0}, {0.25, 0.9}, {1.3, 0.8}, {1.9, 0}},
+                       0.9,
+                       0.55,
+                       1.5},
+                      200 + static_cast<uint32_t>(kind));
+  return withRoom(result, 0.7, 0.15, 0.3);
+}
+
+Wave giantDeath() {
+  Wave result = voice(1.6,
+                      {{{0, 88}, {0.25, 104}, {1.6, 34}},
+                       {{0, 1.8}, {0.6, 1.3}, {1.6, 0.1}},
+                       {{0, 0}, {0.03, 1}, {0.9, 0.8}, {1.6, 0}},
+                       0.95,
+                       0.7,
+                       1.5},
+                      210);
+  mix(result, stomp(), 1.15, 1.2);
+  return withRoom(driven(result, 1.3), 0.9, 0.18, 0.3);
+}
+
+// Something digs below.
+Wave earth() {
+  Random random(220);
+  Wave result = noise(0.8, 221, 40, Path{{0, 200}, {0.35, 520}, {0.8, 160}},
+                      [](double t) { return std::pow(std::sin(PI * t / 0.8), 0.7) * 2.5; });
+  for (uint32_t i = 0; i < 26; ++i) {
+    mix(result, noise(0.025, 222 + i, 500, 3800, [](double t) { return strike(t, 0.001, 0.02); }),
+        0.12 + random.range(0, 0.6), random.range(0.1, 0.45));
+  }
+  return result;
+}
+
+Wave laugh() {  // six breaths, each lower than the last
+  Wave result;
+  for (int i = 0; i < 6; ++i) {
+    const double pitch = 330 - 24 * i;
+    mix(result,
+        voice(0.17,
+              {{{0, pitch * 1.15}, {0.17, pitch * 0.85}},
+               {{0, 1.7}, {0.17, 1.1}},
+               {{0, 0}, {0.02, 1}, {0.17, 0}},
+               0.55,
+               0.45,
+               0.82},
+              230 + static_cast<uint32_t>(i)),
+        0.16 * i, 1 - 0.09 * i);
+  }
+  return withRoom(result, 1.2, 0.3, 0.5);
+}
+
+Wave scream() {
+  Wave result = voice(1.1,
+                      {{{0, 380}, {0.2, 620}, {0.9, 560}, {1.1, 300}},
+                       {{0, 1.2}, {0.2, 2}, {1.1, 1.6}},
+                       {{0, 0}, {0.05, 1}, {0.9, 0.9}, {1.1, 0}},
+                       0.8,
+                       0.6,
+                       0.9},
+                      240);
+  mix(result, hiss(1.0, 5200, 241), 0.05, 0.4);
+  return withRoom(driven(result, 1.7), 0.9, 0.2, 0.6);
+}
+
+Wave caw(uint32_t seed) {
+  return voice(0.3,
+               {{{0, 420}, {0.08, 510}, {0.3, 380}},
+                {{0, 1}, {0.1, 2}, {0.3, 1.5}},
+                {{0, 0}, {0.02, 1}, {0.2, 0.8}, {0.3, 0}},
+                1,
+                0.7,
+                0.6},
+               seed);
+}
+
+Wave flap(uint32_t seed) {
+  return noise(0.16, seed, 120, Path{{0, 500}, {0.07, 1500}, {0.16, 300}},
+               [](double t) { return std::pow(std::sin(PI * t / 0.16), 2); });
 }
 
 Wave footstep(uint32_t seed) {
@@ -159,6 +313,24 @@ void addCreatures(Recipes& recipes) {
       },
       -14);
   recipes["creatures/stomp"] = one(stomp, -14);
+  for (uint32_t i = 1; i <= 2; ++i) {
+    const std::string number = std::to_string(i);
+    recipes["creatures/torn" + number] = one([=] { return torn(250 + i); }, -17);
+    recipes["creatures/squeal" + number] = one([=] { return creatureDeath(260 + i); }, -19);
+    recipes["creatures/screech" + number] = one([=] { return screech(0.22 + 0.06 * i, 1250 - 180.0 * i, 265 + i); }, -23);
+    recipes["creatures/hiss" + number] = one([=] { return hiss(0.45 + 0.2 * i, 5600 - 700.0 * i, 270 + i); }, -25);
+    recipes["creatures/giant" + number] = one([=] { return giantGroan(static_cast<int>(i)); }, -18);
+    recipes["creatures/caw" + number] = one([=] { return caw(280 + i); }, -22);
+  }
+  for (uint32_t i = 1; i <= 3; ++i) {
+    recipes["creatures/shuffle" + std::to_string(i)] = one([=] { return shuffle(290 + i * 5); }, -30);
+  }
+  recipes["creatures/giantdeath"] = one(giantDeath, -14);
+  recipes["creatures/crowd"] = one(crowd, -15);
+  recipes["creatures/earth"] = one(earth, -19);
+  recipes["creatures/laugh"] = one(laugh, -16);
+  recipes["creatures/scream"] = one(scream, -16);
+  recipes["creatures/flap"] = one([] { return flap(285); }, -27);
   for (uint32_t i = 1; i <= 4; ++i) {
     recipes["player/step" + std::to_string(i)] = one([=] { return footstep(190 + i * 7); }, -27);
   }

@@ -18,6 +18,7 @@ using Recipes = std::map<std::string, Recipe>;
 void addWeapons(Recipes& recipes);
 void addGear(Recipes& recipes);
 void addCreatures(Recipes& recipes);
+void addThrown(Recipes& recipes);  // by the dead
 void addInterface(Recipes& recipes);
 void addVehicles(Recipes& recipes);
 void addMusic(Recipes& recipes);

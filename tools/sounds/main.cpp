@@ -137,6 +137,7 @@ int main(int argc, char** argv) {
   addWeapons(recipes);
   addGear(recipes);
   addCreatures(recipes);
+  addThrown(recipes);
   addInterface(recipes);
   addVehicles(recipes);
   addMusic(recipes);

@@ -1,0 +1,47 @@
+#include "tests/play/Ring.h"
+
+#include "engine/core/Assets.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/enemies/weapons/EnemyWeaponController.h"
+#include "game/framework/PoolManager.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/PlayerStats.h"
+
+using namespace KTV;
+
+static void empty() {
+  const std::vector<EnemyAsset*> all = engine::Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+  for (EnemyAsset* enemy : all) PoolManager::Despawn(enemy->object());
+}
+
+Ring::Ring(float frame) : GameRun(Game::Save::FirstLevel) {
+  frameTime = frame;
+  EXPECT_TRUE(until("start of the level", [] { return state() == GameState::Gameplay; }));
+  for (int i = 0; i < 40; ++i) {  // the waves that don't wait for his steps
+    pass(0.25f);
+    empty();
+  }
+  takeDamage();
+}
+
+engine::Vec3 Ring::hero() { return PlayerStats::Instance()->PlayerTransform()->worldPosition(); }
+
+EnemyController& Ring::send(EnemyAssetType kind, float distance) {
+  EnemyController* enemy = SpawnDatabase::Instance()->SpawnEnemy(kind, {hero().x + distance, 0});
+  enemy->Initialize(this, EnemySpawnSource::Wave, engine::Assets::only<EnemyVisualDatabase>(), WeakSpotPosition::Default);
+  return *enemy;
+}
+
+EnemyWeaponController& Ring::place(EnemyAssetType weapon, engine::Vec2 fromHero) {
+  return *SpawnDatabase::Instance()->SpawnEnemyWeapon(weapon, hero() + engine::Vec3(fromHero));
+}
+
+float Ring::takeDamage() {
+  PlayerStats& stats = *PlayerStats::Instance();
+  const float lost = PlayerStats::DefaultHealth() - stats.CurrentHealth;
+  stats.CurrentHealth = PlayerStats::DefaultHealth();
+  return lost;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/enemies/EnemyAssetType.h"
+#include "game/enemies/IEnemyKillListener.h"
+#include "tests/play/GameRun.h"
+
+// The hero in the first level, alone with the enemies that the test sends: he neither moves nor shoots.
+class Ring : public GameRun, public KTV::IEnemyKillListener, public base::Referable {
+ public:
+  explicit Ring(float frame = 1.0f / 60);
+
+  // At that distance to his right, or with a negative one to his left.
+  KTV::EnemyController& send(KTV::EnemyAssetType kind, float distance);
+  KTV::EnemyWeaponController& place(KTV::EnemyAssetType weapon, engine::Vec2 fromHero);
+  // Heals him and gives what he has lost since the last time.
+  float takeDamage();
+  static engine::Vec3 hero();
+
+  void OnEnemyKilled(KTV::EnemyAsset&, KTV::EnemySpawnSource) override { ++killed; }
+  void OnAdditionalEnemiesSpawned(int) override {}
+  int killed = 0;
+};
