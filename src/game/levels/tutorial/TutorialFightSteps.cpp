@@ -16,6 +16,8 @@
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
+#include "game/player/support/SpawnedSupportsInfo.h"
+#include "game/player/support/SupportEquipmentBase.h"
 #include "game/player/weapons/WeaponBase.h"
 #include "ui/level/UIMessageController.h"
 
@@ -59,11 +61,22 @@ void describe(engine::Type<TutorialKillAllEnemiesObjective>& type) {
   type.base<TutorialClearingObjective>();
   type.field("spawnedEnemiesInfo", &TutorialKillAllEnemiesObjective::spawnedEnemiesInfo_).onlyAsset();
 }
+void describe(engine::Type<TutorialTriggerAllSupportsObjective>& type) {
+  type.base<TutorialClearingObjective>();
+  type.field("spawnedSupportsInfo", &TutorialTriggerAllSupportsObjective::spawnedSupportsInfo_).onlyAsset();
+}
+void describe(engine::Type<TutorialShowUICrosshairForSupportStep>& type) {
+  type.base<TutorialStepBase>();
+  type.field("followOffset", &TutorialShowUICrosshairForSupportStep::followOffset_);
+  type.field("spawnedSupportsInfo", &TutorialShowUICrosshairForSupportStep::spawnedSupportsInfo_).onlyAsset();
+}
 void describe(engine::Type<TutorialHideUICrosshairStep>& type) { type.base<TutorialStepBase>(); }
 static engine::Registered<TutorialEquipPlayerStep> registeredEquip;
 static engine::Registered<TutorialSetPlayerSkinStep> registeredSkin;
 static engine::Registered<TutorialSpawnEnemyStep> registeredSpawn;
 static engine::Registered<TutorialKillAllEnemiesObjective> registeredKillAll;
+static engine::Registered<TutorialTriggerAllSupportsObjective> registeredTriggerAll;
+static engine::Registered<TutorialShowUICrosshairForSupportStep> registeredCrosshair;
 static engine::Registered<TutorialHideUICrosshairStep> registeredHideCrosshair;
 
 // --- what the player is and has ---
@@ -162,8 +175,16 @@ void TutorialClearingObjective::AbandonStep() {
 }
 
 bool TutorialKillAllEnemiesObjective::isCleared() const { return spawnedEnemiesInfo_->AreAllEnemiesDead(); }
+bool TutorialTriggerAllSupportsObjective::isCleared() const { return spawnedSupportsInfo_->SpawnedSupportsCount() == 0; }
 
 // --- the crosshair ---
+
+void TutorialShowUICrosshairForSupportStep::act() {
+  const float x = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+  if (SupportEquipmentBase* support = spawnedSupportsInfo_->GetClosestSupport(x)) {
+    messages()->ShowCrosshair(support->object(), followOffset_);
+  }
+}
 
 void TutorialHideUICrosshairStep::act() { messages()->HideCrosshair(); }
 

@@ -9,6 +9,7 @@
 namespace KTV {
 
 struct TutorialBoostersInfo;
+class SpawnedSupportsInfo;
 
 // What the player goes through the tutorial with.
 class TutorialEquipPlayerStep : public InstantTutorialStep {
@@ -91,6 +92,22 @@ class TutorialKillAllEnemiesObjective : public TutorialClearingObjective {
   friend void describe(engine::Type<TutorialKillAllEnemiesObjective>& type);
   bool isCleared() const override;
   SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+};
+
+class TutorialTriggerAllSupportsObjective : public TutorialClearingObjective {
+ private:
+  friend void describe(engine::Type<TutorialTriggerAllSupportsObjective>& type);
+  bool isCleared() const override;
+  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+};
+
+// Marks the nearest thing that waits for a shot.
+class TutorialShowUICrosshairForSupportStep : public InstantTutorialStep {
+ private:
+  friend void describe(engine::Type<TutorialShowUICrosshairForSupportStep>& type);
+  void act() override;
+  engine::Vec3 followOffset_;
+  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
 };
 
 class TutorialHideUICrosshairStep : public InstantTutorialStep {
