@@ -1,0 +1,110 @@
+// Who fights beside the hero: how each comes, follows him and shoots.
+#include "engine/core/Assets.h"
+#include "engine/core/Template.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/health/EnemyDamageControl.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/SpawnedFriendliesInfo.h"
+#include "game/player/companions/Drone.h"
+#include "game/player/companions/HumanoidAutoAimCompanion.h"
+#include "game/player/companions/TargetDummy.h"
+#include "game/player/companions/TurretCompanion.h"
+#include "tests/play/GameRun.h"
+
+using namespace KTV;
+using engine::Assets;
+using testing::IsEmpty;
+
+namespace {
+
+class Companions : public testing::Test {
+ protected:
+  Companions() : game(Game::Save::Returning) {
+    EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    EXPECT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
+  }
+  ~Companions() override { EXPECT_THAT(game.errors, IsEmpty()); }
+
+  template <class T>
+  T& bring(const char* name, float fromHero, float height = 0) {
+    const T& original = *engine::Template::load(std::string("companions/") + name).get<T>();
+    return PoolManager::Spawn(original, {hero() + fromHero, height}, {}, [](T& bullet) { bullet.Initialize(0); });
+  }
+  EnemyController& enemy(float fromHero) {
+    EnemyController& enemy =
+        *SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {hero() + fromHero, 0});
+    enemy.Initialize(nullptr, EnemySpawnSource::Wave, Assets::only<EnemyVisualDatabase>(), WeakSpotPosition::Default);
+    return enemy;
+  }
+  static float hero() { return PlayerStats::Instance()->Player()->Position().x; }
+  static float at(const engine::Component& companion) { return companion.object().worldPosition().x; }
+  GameRun game;
+};
+
+}  // namespace
+
+TEST_F(Companions, TheDroneRisesFollowsAndShoots) {
+  Drone& drone = bring<Drone>("Drone", -4, 1);
+  game.pass(0.25f);
+  EXPECT_NEAR(at(drone), hero() - 4, 0.001f) << "it only rises";
+  game.pass(0.3f);
+  const float height = drone.object().worldPosition().y;
+  EXPECT_GT(height, 5);
+  EnemyController& target = enemy(5);
+  game.pass(3);
+  EXPECT_NEAR(at(drone), hero(), 0.5f);
+  EXPECT_NEAR(drone.object().worldPosition().y, height, 0.001f);
+  EXPECT_LT(target.DamageControl().CurrentGlobalHealthPercent01(), 1);
+}
+
+TEST_F(Companions, TheRobotWalksAfterTheHeroWithItsFaceToTheEnemy) {
+  auto& robot = bring<HumanoidAutoAimCompanion>("Robot", -6.5f);
+  const float start = at(robot);
+  game.pass(0.1f);
+  for (int i = 0; i < 5; ++i) game.pass(0.1f);
+  EXPECT_NEAR(at(robot), start, 0.6f) << "near enough";
+
+  auto& second = bring<HumanoidAutoAimCompanion>("Robot", -9);
+  enemy(-14);
+  game.pass(0.5f);
+  EXPECT_GT(at(second), hero() - 9);
+  EXPECT_TRUE(second.IsFacingInDirection(CharacterFaceDirection::Left));
+  ASSERT_TRUE(game.until(
+      "arrival", [&] { return hero() - at(second) <= 6; }, 4));
+  game.pass(0.5f);
+  EXPECT_NEAR(hero() - at(second), 6, 0.3f);
+}
+
+TEST_F(Companions, TheTurretRollsAfterTheHeroAndBackWithEachShot) {
+  TurretCompanion& turret = bring<TurretCompanion>("SlidingTurret", -8);
+  EXPECT_NEAR(at(turret), hero() - 8, 0.001f);
+  ASSERT_TRUE(game.until(
+      "the turret's arrival", [&] { return hero() - at(turret) < 3.01f; }, 5));
+  game.pass(3);
+  const float rests = at(turret);
+  EXPECT_LT(hero() - rests, 3);
+  EnemyController& target = enemy(6);
+  game.pass(1.5f);
+  EXPECT_LT(at(turret), rests) << "pushed back by its shots";
+  EXPECT_LT(target.DamageControl().CurrentGlobalHealthPercent01(), 1);
+}
+
+TEST_F(Companions, TheDummyIsAttackedInTheHerosPlaceUntilItsTimeIsUp) {
+  TargetDummy& dummy = bring<TargetDummy>("Dummy", 3);
+  game.pass(0.6f);
+  SpawnedFriendliesInfo& friendlies = *Assets::only<SpawnedFriendliesInfo>();
+  EXPECT_EQ(friendlies.GetClosestFriendly(at(dummy) + 4, true), &dummy);
+  game.pass(dummy.Lifetime());
+  EXPECT_EQ(friendlies.GetClosestFriendly(at(dummy) + 4, true), PlayerStats::Instance()->Player());
+  const base::Ref<engine::Object> object(&dummy.object());
+  game.pass(1);
+  EXPECT_FALSE(object->isActive());
+}
