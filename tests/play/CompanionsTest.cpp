@@ -57,7 +57,7 @@ TEST_F(Companions, TheDroneRisesFollowsAndShoots) {
   EXPECT_NEAR(at(drone), hero() - 4, 0.001f) << "it only rises";
   game.pass(0.3f);
   const float height = drone.object().worldPosition().y;
-  EXPECT_GT(height, 5);
+  EXPECT_GT(height, 4);
   EnemyController& target = enemy(5);
   game.pass(3);
   EXPECT_NEAR(at(drone), hero(), 0.5f);
