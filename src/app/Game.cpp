@@ -28,7 +28,7 @@ Renderer::Mode modeOf(Game::Picture picture) {
 Game::Game(const Options& options) {
   const bool hasWindow = options.picture == Picture::Window;
   if (!options.data.empty()) folderLock_.emplace(options.data);
-  app_ = std::make_unique<App>(App::Options{.content = options.content, .data = options.data});
+  app_ = std::make_unique<App>(App::Options{.content = options.content, .extraContent = options.extraContent, .data = options.data});
   addSystems(*app_,
              {.mode = modeOf(options.picture),
               .width = options.width,

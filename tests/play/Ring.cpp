@@ -17,7 +17,7 @@ static void empty() {
   for (EnemyAsset* enemy : all) PoolManager::Despawn(enemy->object());
 }
 
-Ring::Ring(float frame) : GameRun(Game::Save::FirstLevel) {
+Ring::Ring(float frame, Game::Options options) : GameRun(Game::Save::FirstLevel, std::move(options)) {
   frameTime = frame;
   EXPECT_TRUE(until("start of the level", [] { return state() == GameState::Gameplay; }));
   for (int i = 0; i < 40; ++i) {  // the waves that don't wait for his steps

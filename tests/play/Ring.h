@@ -7,7 +7,7 @@
 // The hero in the first level, alone with the enemies that the test sends: he neither moves nor shoots.
 class Ring : public GameRun, public KTV::IEnemyKillListener, public base::Referable {
  public:
-  explicit Ring(float frame = 1.0f / 60);
+  explicit Ring(float frame = 1.0f / 60, Game::Options options = {});
 
   // At that distance to his right, or with a negative one to his left.
   KTV::EnemyController& send(KTV::EnemyAssetType kind, float distance);

@@ -1,0 +1,250 @@
+// How enemies think and what they bear, with states of the test's own; and what each kind of the dead does.
+#include "engine/core/Assets.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/health/EnemyDamageControl.h"
+#include "game/enemies/minds/CommandSequence.h"
+#include "game/enemies/minds/EnemyApplicationContext.h"
+#include "game/enemies/minds/EnemyState.h"
+#include "game/enemies/minds/commands/WaitCommands.h"
+#include "game/enemies/minds/decisions/JumpComputeDecision.h"
+#include "game/levels/EnemyBodyPart.h"
+#include "tests/engine/core/TestGame.h"
+#include "tests/play/Ring.h"
+
+using namespace KTV;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// A level with further minds, which the test writes.
+struct Trial {
+  explicit Trial(const std::string& assets)
+      : ring(1.0f / 30,
+             {.extraContent = (content.write("assets/trial.json5", "{ in: {" + assets + "} }"), content.path())}) {}
+  template <class T>
+  T& get(const std::string& name) {
+    T* found = dynamic_cast<T*>(engine::Assets::find("trial/" + name));
+    if (!found) throw std::runtime_error(testing::PrintToString(ring.errors));
+    return *found;
+  }
+  TestFolder content;
+  Ring ring;
+};
+
+}  // namespace
+
+// The pictures of their blows are for the eye.
+TEST(Minds, TheDeadOfHumanSizeHurtTheHeroAndDie) {
+  using Type = EnemyAssetType;
+  Ring ring(1.0f / 30);
+  for (const Type type : {Type::ZombieMale01Walking, Type::ZombieMale01Crawling, Type::ZombieFemaleThrow01,
+                          Type::ZombieFemaleWeapon01, Type::ZombieMale02, Type::ZombieMaleWeapon01,
+                          Type::ZombieSpecialFast01, Type::ZombieSpecialFast02, Type::ZombieSpecialKaboom01}) {
+    const std::string name = engine::Enum<Type>::nameOf(type);
+    SCOPED_TRACE(name);
+    ring.killed = 0;
+    ring.takeDamage();
+    EnemyController& enemy = ring.send(type, 4);
+    EXPECT_TRUE(ring.until(
+        "blow", [&] { return ring.takeDamage() > 0; }, 15));
+    ring.savePicture("minds_" + name);
+    enemy.SuddenDeath();
+    EXPECT_TRUE(ring.until(
+        "end", [&] { return !enemy.object().isActive(); }, 10));
+    EXPECT_EQ(ring.killed, 1);
+  }
+  EXPECT_THAT(ring.errors, testing::IsEmpty());
+}
+
+TEST(Minds, StatesFollowEachOtherByTheirRules) {
+  Trial trial(R"(
+    End: { EnemyState: {} }, Other: { EnemyState: {} },
+    Yes: { EmptyDecision: {} }, No: { ChanceDecision: { chance: 0 } },
+    Register: { BlockedStatesByEnemy: {} },
+    Hold: { SleepCommand: { blockStates: ['#End'] } },
+
+    First: { EnemyState: { transitions: [['#No', '#Other'], ['#Yes', '#End'], ['#Yes', '#Other']] } },
+    Negated: { EnemyState: { transitions: [{ decision: '#No', negate: true, toState: '#End' }] } },
+    Held: { EnemyState: { cmdSequence: [{ steps: ['#Hold'] }], transitions: [['#Yes', '#End'], ['#Yes', '#Other']] } },
+    Forced: {
+      EnemyState: { use: '#Held', transitions: [{ decision: '#Yes', toState: '#End', ignoreBlockedStates: true }] },
+    },
+    Forbidden: { EnemyState: { transitions: [{ blockingDecision: '#No', decision: '#Yes', toState: '#End' }] } },
+    // The base goes first; then its own transitions count, although the enemy has left.
+    Based: { EnemyState: { baseState: '#First', transitions: [['#Yes', '#Other']] } },
+    Blocking: {
+      EnemyState: {
+        blockedStatesByEnemy: '#Register', removeBlockedStatesOnEnter: true,
+        transitions: [{ decision: '#No', toState: '#Other', blockStatesOnFalse: ['#End'] }, ['#Yes', '#End'], ['#Yes', '#Other']],
+      },
+    },
+    Unregistered: { EnemyState: { removeBlockedStatesOnEnter: true } },
+  )");
+  EnemyController& enemy = trial.ring.send(EnemyAssetType::ZombieMale01Walking, 6);
+  const std::pair<const char*, const char*> CASES[] = {
+      {"First", "End"},   {"Negated", "End"},         {"Held", "Other"},     {"Forced", "End"},
+      {"Based", "Other"}, {"Forbidden", "Forbidden"}, {"Blocking", "Other"},
+  };
+  for (const auto& [from, to] : CASES) {
+    enemy.TransitionToState(trial.get<EnemyState>(from));
+    trial.ring.pass(1.0f / 30);
+    EXPECT_EQ(enemy.CurrentState()->name(), std::string("trial/") + to) << from;
+  }
+  EXPECT_THAT(trial.ring.errors, ElementsAre(HasSubstr("'removeBlockedStatesOnEnter' needs 'blockedStatesByEnemy'")));
+}
+
+TEST(Minds, WhoseCommandsFailStillDies) {
+  Trial trial(R"(
+    Confused: {
+      EnemyState: {
+        cmdSequence: [{ loop: true, steps: [[0, { WeaponAttachControlCommand: { weaponAssetType: 'DELETED_WeaponSpike01TutorialEdge' } }]] }],
+        transitions: [['@minds/IsDead', '@minds/Die']],
+      },
+    },
+  )");
+  EnemyController& enemy = trial.ring.send(EnemyAssetType::ZombieMale01Walking, 6);
+  enemy.TransitionToState(trial.get<EnemyState>("Confused"));
+  trial.ring.pass(1);
+  EXPECT_THAT(
+      trial.ring.errors,
+      ElementsAre(HasSubstr("WeaponAttachControlCommand: no template is set for DELETED_WeaponSpike01TutorialEdge")));
+  enemy.SuddenDeath();
+  EXPECT_TRUE(trial.ring.until(
+      "end", [&] { return !enemy.object().isActive(); }, 10));
+}
+
+TEST(Minds, RangesCountFromWhereTheEnemyLooks) {
+  Trial trial(R"(
+    Near: { IsFriendlyInRangeDecision: { rangeToPlayerFrom: [4, -1], rangeToPlayerTo: [4, -1] } },
+    Ahead: { IsFriendlyInRangeDecision: { rangeToPlayerFrom: [4, -1], rangeToPlayerTo: [4, -1], checkOnlyForwardX: true } },
+    Behind: { IsFriendlyInRangeDecision: { rangeToPlayerFrom: [4, -1], rangeToPlayerTo: [4, -1], checkBehindBack: true } },
+    High: { IsFriendlyInRangeDecision: { rangeToPlayerFrom: [4, 1], rangeToPlayerTo: [4, 1] } },
+    Around: { IsFriendlyInRangeDecision: { checkVectorMagnitude: true, rangeToPlayerFrom: [4, -1], rangeToPlayerTo: [4, -1] } },
+    Still: { EnemyState: {} },
+  )");
+  EnemyController& enemy = trial.ring.send(EnemyAssetType::ZombieMale01Walking, 3);
+  enemy.TransitionToState(trial.get<EnemyState>("Still"));
+  const auto holding = [&](engine::Vec2 fromHero) {
+    enemy.object().setWorldPosition(Ring::hero() + engine::Vec3(fromHero));
+    std::string names;
+    for (const char* name : {"Near", "Ahead", "Behind", "High", "Around"}) {
+      if (trial.get<EnemyDecision>(name).Decide(&enemy)) names += std::string(name) + " ";
+    }
+    return names;
+  };
+  // He looks to the left.
+  EXPECT_EQ(holding({3, 0}), "Near Ahead High Around ");
+  EXPECT_EQ(holding({-3, 0}), "Near Behind High Around ");
+  EXPECT_EQ(holding({3, 2}), "Near Ahead Around ");
+  EXPECT_EQ(holding({3, 3}), "Near Ahead ");
+  EXPECT_EQ(holding({5, 0}), "");
+}
+
+TEST(Minds, OneOfACrowdIsToldToJump) {
+  Trial trial(R"(
+    Jump: { JumpComputeDecision: { timeoutBeforeJump: 2 } }, Still: { EnemyState: {} },
+    Wait: { ApplicationWaitRandomTimeCommand: { timeFrom: 1, timeTo: 1, blockStates: ['#Still'] } },
+    Waits: { CommandSequence: { loop: true, steps: ['#Wait'] } }, Faces: { CommandSequence: { steps: ['@minds/Face'] } },
+  )");
+  auto& jump = trial.get<JumpComputeDecision>("Jump");
+  std::vector<EnemyController*> crowd;
+  for (int i = 0; i < 4; ++i) {
+    crowd.push_back(&trial.ring.send(EnemyAssetType::ZombieMale01Walking, i < 3 ? 5 : -5));
+    crowd.back()->TransitionToState(trial.get<EnemyState>("Still"));
+    jump.RegisterEnemy(*crowd.back(), i != 1);
+  }
+  const auto jumpers = [&] {
+    std::vector<int> found;
+    for (int i = 0; i < 4; ++i) {
+      if (jump.Decide(crowd[static_cast<size_t>(i)])) found.push_back(i);
+    }
+    return found;
+  };
+  trial.ring.pass(1.8f);
+  EXPECT_THAT(jumpers(), ElementsAre());
+  trial.ring.pass(0.4f);
+  EXPECT_THAT(jumpers(), ElementsAre(testing::AnyOf(0, 2)));
+  trial.ring.pass(1.8f);  // then it begins anew
+  EXPECT_THAT(jumpers(), ElementsAre());
+  for (EnemyController* enemy : crowd) jump.DeregisterEnemy(*enemy);
+
+  // Sequences for all run as long as one enemy wants them; what needs an enemy can't be one.
+  auto& context = *engine::Assets::only<EnemyApplicationContext>();
+  auto& waits = trial.get<CommandSequence>("Waits");
+  auto& wait = trial.get<ApplicationWaitRandomTimeCommand>("Wait");
+  const auto isRunning = [&] {
+    wait.ExecuteInternal(nullptr);
+    trial.ring.pass(0.7f);
+    return !wait.OnUpdate(nullptr, 0.5f);  // the context has counted, too
+  };
+  for (int i = 0; i < 2; ++i) context.RegisterEnemyCommandSequence(waits);
+  context.DeregisterEnemyCommandSequence(waits);
+  EXPECT_TRUE(isRunning());
+  context.DeregisterEnemyCommandSequence(waits);
+  EXPECT_FALSE(isRunning());
+  EXPECT_THROW(context.RegisterEnemyCommandSequence(trial.get<CommandSequence>("Faces")), std::runtime_error);
+}
+
+TEST(Minds, HitsCostWhatThePartsAreWorth) {
+  Trial trial(R"(
+    Body: {
+      EnemyDamageConfig: {
+        totalHealth: 100, bodyPartCombinations: [['EnemyHandFront', 'EnemyHandBack']],
+        bodyHealth: [
+          { type: 'EnemyCore', healthPercentage: 1 }, { type: 'EnemyHead', healthPercentage: 0.5 },
+          { type: 'EnemyHandFront', healthPercentage: 0.1, tearHealthPercentage: 0.5 },
+          { type: 'EnemyHandBack', healthPercentage: 0.1, applyOverkillDamage: false }, { type: 'EnemyLeg', healthPercentage: 0 },
+        ],
+      },
+    },
+  )");
+  using Part = InteractableType;
+  const EnemyDamageConfig& config = trial.get<EnemyDamageConfig>("Body");
+  EnemyController& enemy = trial.ring.send(EnemyAssetType::ZombieMale01Walking, 6);
+  EnemyDamageControl health;
+  const auto hit = [&](Part part, float damage,
+                       DamageType type = DamageType::Physical) -> const CurrentBodyPartHealth& {
+    return health.OnHit(*enemy.GetEnemyBodyPartsByType(part)->front(), damage, type);
+  };
+  const struct {
+    Part part;
+    float damage, partLeft, left;
+    bool isTorn, isDetached;
+  } CASES[] = {
+      {Part::EnemyCore, 10, 90, 90, false, false},     {Part::EnemyHead, 10, 40, 80, false, false},
+      {Part::EnemyHandFront, 6, 4, 94, true, false},   {Part::EnemyHandFront, 25, -15, 75, true, true},
+      {Part::EnemyHandBack, 25, -15, 90, false, true}, {Part::EnemyLeg, 10, 0, 100, false, false},
+      {Part::EnemyHead, 200, 0, 0, false, true},
+  };
+  for (const auto& each : CASES) {
+    SCOPED_TRACE(engine::Enum<Part>::nameOf(each.part) + " " + std::to_string(each.damage));
+    health.Initialize(config);
+    const CurrentBodyPartHealth& part = hit(each.part, each.damage);
+    EXPECT_FLOAT_EQ(part.Health(), each.partLeft);
+    EXPECT_FLOAT_EQ(health.CurrentGlobalHealth(), each.left);
+    EXPECT_EQ(part.TornOnLastHit(), each.isTorn);
+    EXPECT_EQ(part.DetachedOnLastHit(), each.isDetached);
+  }
+
+  health.Initialize(config);  // both hands gone: dead, whatever is left
+  hit(Part::EnemyHandFront, 10);
+  EXPECT_TRUE(health.IsAlive(config));
+  health.OnForceDetach(*enemy.GetEnemyBodyPartsByType(Part::EnemyHandBack)->front());
+  EXPECT_FALSE(health.IsAlive(config));
+  EXPECT_FLOAT_EQ(health.CurrentGlobalHealth(), 80);
+
+  health.Initialize(config);
+  health.SetReducedDamageModePercent(0.5f);
+  hit(Part::EnemyHandFront, 10);
+  EXPECT_FLOAT_EQ(health.CurrentGlobalHealth(), 95);
+  EXPECT_FLOAT_EQ(health.GetCurrentBodyPartHealth(Part::EnemyHandFront).Health(), 10);
+  hit(Part::EnemyHandFront, 10, DamageType::Fire);
+  EXPECT_FALSE(health.IsHealthy(Part::EnemyHandFront));
+
+  health.Initialize(config);
+  health.SetCapOnHealthWithBias(50);
+  for (int i = 0; i < 3; ++i) hit(Part::EnemyCore, 40);
+  EXPECT_FLOAT_EQ(health.CurrentGlobalHealth(), 49.99f);
+}
