@@ -1,14 +1,19 @@
 // What the player's weapons and the equipment of the levels do in a real level, with a hero and with his cards.
+#include <cstring>
+
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
-#include "game/enemies/EnemyAsset.h"
-#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/health/EnemyDamageControl.h"
+#include "game/framework/EventsController.h"
 #include "game/framework/PoolManager.h"
+#include "game/levels/IInteractable.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/BulletSpawner.h"
+#include "game/player/shots/ExplosionBase.h"
 #include "game/player/shots/SlidingBulletBase.h"
 #include "game/player/support/SupportEquipmentBase.h"
-#include "tests/play/GameRun.h"
+#include "tests/play/Ring.h"
 
 using namespace KTV;
 using engine::Template;
@@ -42,14 +47,13 @@ engine::Registered<SlidingMark> registeredSlidingMark;
 
 class Equipment : public testing::Test {
  protected:
-  Equipment() : game(Game::Save::FirstLevel) {
-    EXPECT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+  Equipment() {
     Mark::places.clear();
     Mark::angles.clear();
   }
   ~Equipment() override { EXPECT_THAT(game.errors, IsEmpty()); }
 
-  static float hero() { return PlayerStats::Instance()->PlayerTransform()->worldPosition().x; }
+  static float hero() { return Ring::hero().x; }
   std::vector<float> row(const std::string& json5) {
     Mark::places.clear();
     trees.push_back(Template::read(json5, "row"));
@@ -61,7 +65,7 @@ class Equipment : public testing::Test {
     return result;
   }
 
-  GameRun game;
+  Ring game;
   std::vector<std::unique_ptr<engine::Object>> trees;
 };
 
@@ -106,4 +110,63 @@ TEST_F(Equipment, HangsOnItsRopeUntilItIsUsedAndComesAgain) {
   spawner.destroy();
   game.pass(0.1f);
   EXPECT_EQ(hanging(), 0);
+}
+
+// Each of them reaches the dead, as they are in the levels, and hurts them.
+TEST_F(Equipment, HurtsTheDead) {
+  struct Case {
+    const char* name;
+    float x, y;          // where it begins, from the hero's feet
+    float angle;         // in which it flies
+    float walker;        // how far away one comes
+    float seconds = 3;   // that it may take
+    bool isHit = false;  // by the player, to set it off
+  };
+  const Case CASES[] = {
+      {"shots/PistolBullet", 0.5f, 1.5f, 0, 5, 0.5f},
+      {"shots/ShotgunPellet", 0.5f, 1.5f, 0, 4, 0.5f},
+      {"shots/SawBlade", 0.5f, 1.2f, 0, 5, 1},
+      {"shots/RailShot", 0.5f, 1.5f, 0, 6, 0.1f},
+      {"shots/Grenade", 0.5f, 1.6f, 30, 7.5f},
+      {"shots/FireBottle", 0.5f, 1.6f, 24, 7.5f},
+      {"shots/GasTank", 0, 0, 0, 4.5f, 3, true},
+      {"shots/BearTrap", 0, 0, 0, 4.5f, 4},
+      {"shots/RollingBomb", 0, 0, 0, 5},
+      {"shots/LaserMine", 0, 0, 0, 5, 4},
+      {"shots/Rocket", 0.5f, 1.5f, 0, 6, 1},
+      {"shots/MortarShell", 0.5f, 1.5f, 25, 13},
+      {"shots/RiotShell", 0.5f, 1.5f, 0, 6},
+      {"shots/PlasmaBall", 0.5f, 1.5f, 0, 7},
+      {"shots/TankShell", 0.5f, 1.5f, 0, 7},
+      {"shots/MuzzleBlast", 0.5f, 1.5f, 0, 2.5f, 0.1f},
+      {"shots/BarrelBlast", 4, 1, 0, 4.5f, 0.1f},
+      {"support/GasTank", 4, 0, 0, 5, 1, true},
+      {"support/Bottle", 4, 4, 0, 5, 3, true},
+      {"support/BearTrap", 4, 3, 0, 4.2f, 1, true},
+      {"support/Log", 3, 7, 0, 4.5f, 2, true},
+  };
+  auto& blast = *Template::load("shots/Explosion").get<ExplosionBase>();
+  for (const Case& each : CASES) {
+    EnemyController& walker = game.send(EnemyAssetType::ZombieMale01Walking, each.walker);
+    game.pass(0.1f);
+    const float health = walker.DamageControl().CurrentGlobalHealth();
+    BulletBase& thing =
+        PoolManager::Spawn(*Template::load(each.name).get<BulletBase>(), {hero() + each.x, each.y},
+                           engine::Quat::aroundZ(each.angle), [](BulletBase& bullet) { bullet.Initialize(0); });
+    const float begin = each.seconds > 0.6f ? 0.6f : 0;
+    game.pass(begin);
+    if (each.isHit) dynamic_cast<IByPlayerExplodable&>(thing).OnExplosion(blast, {hero() + each.x, each.y}, {}, {});
+    for (float passed = begin; passed < each.seconds && walker.DamageControl().CurrentGlobalHealth() == health;) {
+      game.pass(0.05f);
+      passed += 0.05f;
+    }
+    EXPECT_LT(walker.DamageControl().CurrentGlobalHealth(), health) << each.name;
+    game.pass(0.08f);
+    game.savePicture("hurt_" + std::string(std::strchr(each.name, '/') + 1));
+    EventsController::TriggerOnCherenDespawn();
+    game.takeDamage();
+    game.pass(0.5f);
+    if (!walker.object().isActive()) continue;
+    PoolManager::Despawn(walker.object());
+  }
 }
