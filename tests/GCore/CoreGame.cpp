@@ -70,6 +70,7 @@ void CoreGame::start() { start(Until::WorldsBound); }
 
 void CoreGame::start(Until until) {
   if (app_) throw std::logic_error("the game runs already");
+  GCore::destroy();  // tests without a core may have asked for one
   app_ = startApp();
   server::GameServer::startInProcess(data_.path(), GCore::settings().requestKeyText);
   GCore& core = GCore::get();

@@ -13,28 +13,13 @@
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/levels/SpawnDatabase.h"
-#include "game/player/CardUpgradeInfoBase.h"
-#include "game/player/shots/Bullet.h"
 #include "tests/play/Ring.h"
+#include "tests/play/TestShot.h"
 
 using namespace KTV;
 using engine::Assets;
 
 namespace {
-
-// A shot that does as much harm as the test wants.
-class TestShot : public Bullet {
- public:
-  float damage = 1;
-  float MaxRange() const override { return 1; }
-  float GetDamage(const engine::Object*) const override { return damage; }
-  float GetWeakSpotDamage(const engine::Object*) const override { return damage; }
-  void onCreate() override {
-    for (engine::Asset* asset : Assets::all()) {
-      if (auto* card = dynamic_cast<CardUpgradeInfoBase*>(asset)) cardUpgradeInfo_ = card;
-    }
-  }
-};
 
 class Enemies : public testing::Test {
  protected:
@@ -49,10 +34,7 @@ class Enemies : public testing::Test {
     return ring.until(
         what, [&] { return ring.takeDamage(), holds(); }, most);
   }
-  void hit(EnemyBodyPart& part, float damage) {
-    shot->damage = damage;
-    part.OnBulletHit(*shot, part.object().worldPosition().xy(), {1, 0});
-  }
+  void hit(EnemyBodyPart& part, float damage) { shot->hit(part, damage); }
 
   Ring ring;
   TestShot* shot = &engine::Object::create("shot").add<TestShot>();

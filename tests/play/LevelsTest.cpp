@@ -29,6 +29,7 @@
 #include "game/levels/World.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
+#include "tests/play/TestShot.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -235,6 +236,7 @@ TEST_F(Levels, AnyWavesComeToAnEnd) {
     const float life = random.range(0.0f, 8.0f);
     game.events.clear();
     ASSERT_TRUE(game.enter(boss));
+    TestShot& shot = engine::Object::create("shot").add<TestShot>();
     std::map<EnemyAsset*, float> ages;
     int killed = 0;
     for (int i = 0; i < 60 * 180 && GameRun::state() == GameState::Gameplay; ++i) {
@@ -243,7 +245,7 @@ TEST_F(Levels, AnyWavesComeToAnEnd) {
       const std::vector<EnemyAsset*> present = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
       for (EnemyAsset* enemy : present) {
         if (!enemy->IsAlive() || (ages[enemy] += 1.0f / 60) < life) continue;
-        enemy->AttachedEnemyController()->TakeDamage(1e6f, {});
+        shot.kill(*enemy->AttachedEnemyController());
         ages.erase(enemy);
         ++killed;
       }

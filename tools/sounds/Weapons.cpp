@@ -144,6 +144,61 @@ Wave woodBreak() {
   return result;
 }
 
+// A shell leaves a wide tube.
+Wave tube(double hertz, double length, uint32_t seed) {
+  Tone hollow, second;
+  const Path fall{{0, hertz * 1.7}, {0.05, hertz}, {length, hertz * 0.8}};
+  Wave result = render(length, [&](double t) {
+    return std::tanh(2 * (hollow.sine(fall.at(t)) + 0.4 * second.sine(fall.at(t) * 2.76)) * strike(t, 0.002, length));
+  });
+  mix(result, noise(0.16, seed, 150, Path{{0, 5200}, {0.16, 600}}, [](double t) { return strike(t, 0.001, 0.13); }), 0,
+      1.8);
+  return result;
+}
+
+// Burning gas that pushes something away.
+Wave jet(double length, uint32_t seed) {
+  Random random(seed);
+  Filter flicker;
+  const Path low{{0, 500}, {0.1, 160}, {length, 420}}, high{{0, 7500}, {0.12, 3600}, {length, 900}};
+  return noise(length, seed, low, high, [&](double t) {
+    return (1 + 2 * flicker(random.noise(), 40).low) * std::min(t / 0.02, 1.0) * std::pow(1 - t / length, 1.4);
+  });
+}
+
+// A whine that climbs until it is let go.
+Wave charge(double length, double from, double to) {
+  Tone whine, above, beat;
+  const Path climb{{0, from}, {length, to}};
+  return render(length, [&](double t) {
+    const double hertz = climb.at(t), part = t / length;
+    return (whine.saw(hertz) * 0.3 + above.sine(hertz * 2.01) * 0.4) * (0.7 + 0.3 * beat.sine(18 + 30 * part)) * part;
+  });
+}
+
+// Electricity that finds its way at once.
+Wave zap(double length, uint32_t seed) {
+  Random random(seed);
+  Tone buzz, ring;
+  const Path fall{{0, 2400}, {0.04, 700}, {length, 90}};
+  Wave result = render(length, [&](double t) {
+    const double hertz = fall.at(t) * random.range(0.85, 1.15);
+    return std::tanh(3 * (buzz.saw(hertz) + 0.5 * ring.sine(hertz * 3.1)) * strike(t, 0.0005, length));
+  });
+  mix(result, noise(0.05, seed + 1, 1500, 15000, [](double t) { return strike(t, 0.0002, 0.03); }), 0, 1.6);
+  return result;
+}
+
+Wave saw() {  // a blade at full speed
+  Tone motor, teeth, wobble;
+  Wave result = render(1.3, [&](double) {
+    const double speed = 1 + 0.015 * wobble.sine(100 / 13.0);
+    return motor.saw(120 * speed) * 0.5 + teeth.square(840 * speed, 0.3) * 0.22;
+  });
+  mix(result, noise(1.3, 91, 1800, 7000, [](double) { return 0.35; }));
+  return looped(filtered(result, 90, 8000), 0.15);
+}
+
 }  // namespace
 
 void addWeapons(Recipes& recipes) {
@@ -165,6 +220,67 @@ void addWeapons(Recipes& recipes) {
         -13.5);
     recipes["weapons/explosion" + number] = one([=] { return explosion(0.85 + 0.25 * i, 50 + i); }, -12);
   }
+  for (uint32_t i = 1; i <= 2; ++i) {
+    const std::string number = std::to_string(i);
+    recipes["weapons/revolver" + number] = one([=] { return shot({1.2, 1.3, 0.75, 1.5}, 70 + i); }, -14);
+    recipes["weapons/minigun" + number] = one([=] { return shot({0.5, 1.2, 1.25, 0.35}, 80 + i); }, -17);
+    recipes["weapons/old_rifle" + number] = one(
+        [=] {
+          Wave result = shot({1.05, 1.3, 0.7, 0.9}, 75 + i);
+          mix(result, clank(540, 0.07, 77, 0.9), 0.055, 0.35);  // its bolt is loose
+          return result;
+        },
+        -14.5);
+  }
+  recipes["weapons/riot_gun"] = one(
+      [] {
+        Wave result = tube(128, 0.3, 90);
+        mix(result, clank(380, 0.1, 91, 0.8), 0.4, 0.3);
+        return withRoom(result, 0.6, 0.25);
+      },
+      -15);
+  recipes["weapons/mortar"] = one(
+      [] {
+        Wave result = tube(82, 0.55, 92);
+        mix(result, swish(0.7, 0.55, 93), 0.08, 0.5);
+        return withRoom(result, 1, 0.3);
+      },
+      -14);
+  recipes["weapons/bazooka"] = one(
+      [] {
+        Wave result = shot({1.1, 0.7, 0.6, 0.4}, 94);
+        mix(result, jet(0.9, 95), 0.02, 2.4);
+        return withRoom(result, 1, 0.25);
+      },
+      -13.5);
+  recipes["weapons/saw_throw"] = one(
+      [] {
+        Wave result = struck(1150, {1, 1.51, 2.37, 3.9}, 0.6);
+        for (float& each : result) each *= 0.35f;
+        mix(result, swish(0.4, 1.2, 96), 0, 1.4);
+        mix(result, clank(300, 0.1, 97, 1), 0, 0.9);
+        return withRoom(result, 0.4, 0.2);
+      },
+      -17);
+  recipes["weapons/saw"] = one(saw, -23);
+  recipes["weapons/saw"].loops = true;
+  recipes["weapons/rail_charge"] = one([] { return charge(0.4, 180, 2100); }, -21);
+  recipes["weapons/rail_gun"] = one(
+      [] {
+        Wave result = zap(0.45, 98);
+        mix(result, shot({0.9, 1.2, 1.2, 0.8}, 99), 0, 0.6);
+        return withRoom(result, 1.1, 0.3);
+      },
+      -14);
+  recipes["weapons/sun_charge"] = one([] { return charge(0.9, 55, 640); }, -19);
+  recipes["weapons/sunbringer"] = one(
+      [] {
+        Wave result = tube(58, 0.9, 100);
+        mix(result, zap(0.8, 101), 0, 0.5);
+        mix(result, jet(1.1, 102), 0.02, 1.2);
+        return withRoom(result, 1.4, 0.35);
+      },
+      -12.5);
   recipes["weapons/reload"] = one(reload, -20);
   recipes["weapons/empty"] = one(
       [] {
@@ -180,6 +296,16 @@ void addWeapons(Recipes& recipes) {
         return withRoom(result, 0.3, 0.1);
       },
       -23);
+  recipes["weapons/reload_heavy"] = one(
+      [] {
+        Wave result = clank(300, 0.16, 110, 0.8);
+        mix(result, slide(0.3, 111, 600, 1300), 0.1, 0.8);
+        mix(result, clank(210, 0.25, 112, 1), 0.72, 1.5);
+        mix(result, noise(0.1, 113, 70, 600, [](double t) { return strike(t, 0.001, 0.09); }), 0.72, 1.8);
+        mix(result, clank(480, 0.14, 114, 1), 1.2, 1.2);
+        return withRoom(result, 0.3, 0.15);
+      },
+      -19);
   recipes["weapons/throw"] = one([] { return swish(0.34, 0.7, 63); }, -20);
   recipes["weapons/bounce"] = one(
       [] {

@@ -133,7 +133,6 @@ class EnemyController : public engine::Component,
                      Vec2 particleVelocity);
   void InitializeHealthBar(EnemyHealthBar& healthBar);
   void UpdateHealthBar();
-  void TakeDamage(float damage, Vec2 hitPosition);  // from weapons that have no shots yet
 
   // What its colliders and its weapons touch goes to its state.
   void OnBodyPartTriggerEnter2D(engine::Collider& colliderOnEnemy, engine::Collider& collision);

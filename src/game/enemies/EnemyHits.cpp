@@ -1,6 +1,4 @@
 // What hits do to an enemy.
-#include <limits>
-
 #include "base/Random.h"
 #include "engine/physics/Collider.h"
 #include "game/enemies/EnemyAsset.h"
@@ -109,22 +107,6 @@ void EnemyController::OnChainHitUpdated(EnemyBodyPart& enemyBodyPart, MeleeHitDe
 void EnemyController::OnChainHitEnded(EnemyBodyPart& enemyBodyPart, MeleeHitDetectorPerSecond& meleeHitDetector,
                                       DamageType playerDamageType) {
   damageVFXReactions_->OnContinuousHitStop(enemyBodyPart, meleeHitDetector, playerDamageType);
-}
-
-void EnemyController::TakeDamage(float damage, Vec2 hitPosition) {
-  EnemyBodyPart* nearest = bodyParts_.front();
-  float distance = std::numeric_limits<float>::max();
-  for (EnemyBodyPart* part : bodyParts_) {
-    for (const engine::Collider* collider : part->BodyPartColliders()) {
-      const float away = (collider->closestPoint(hitPosition) - hitPosition).length();
-      if (!collider->isActive() || away >= distance) continue;
-      distance = away;
-      nearest = part;
-    }
-  }
-  const CurrentBodyPartHealth& health = damageControl_->OnHit(*nearest, damage, DamageType::Physical);
-  enemyVfxController_->OnBodyPartAttachmentChangedVfx(*nearest, health, {});
-  OnHasHit(*nearest, health, false, true);
 }
 
 void EnemyController::noteShot(const EnemyBodyPart& enemyBodyPart, const BulletBase& source, Vec2 hitDirection) {

@@ -59,7 +59,9 @@ void CardUpgradePropertyBase::Initialize(CardUpgradeInfoBase& owner) {
 }
 
 float CardUpgradePropertyBase::valueAt(int level) const {
-  const float part = static_cast<float>(level - 1) / static_cast<float>(cardUpgradeInfo_->UpgradesCount());
+  const int upgrades = cardUpgradeInfo_->UpgradesCount();
+  if (upgrades <= 0) return minLevelValue_;
+  const float part = static_cast<float>(level - 1) / static_cast<float>(upgrades);
   return minLevelValue_ + (maxLevelValue_ - minLevelValue_) * engine::clamp01(part);
 }
 
@@ -74,9 +76,9 @@ float CardUpgradePropertyBase::GetValue(CardUpgradePropertyValueType valueType, 
     case CardUpgradePropertyValueType::MaxLevel:
       return maxLevelValue_ * GlobalMultiplier();
     case CardUpgradePropertyValueType::NextLevel:
-      return cardUpgradeInfo_->CardInfo()->isMaxLevel() ? Value() : GetValueForLevel(currentLevel_ + 1);
+      return cardUpgradeInfo_->card().isMaxLevel() ? Value() : GetValueForLevel(currentLevel_ + 1);
     case CardUpgradePropertyValueType::SpecificLevel:
-      return GetValueForLevel(std::clamp(specificLevel, 0, cardUpgradeInfo_->CardInfo()->getMaxLevel()));
+      return GetValueForLevel(std::clamp(specificLevel, 0, cardUpgradeInfo_->card().getMaxLevel()));
   }
   throw std::invalid_argument(
       engine::format("Unknown {0}: {1}", "CardUpgradePropertyValueType", static_cast<int>(valueType)));
@@ -87,11 +89,11 @@ int CardUpgradePropertyBase::GetValueInt(CardUpgradePropertyValueType valueType,
 }
 
 void CardUpgradePropertyBase::ValidateLevel() {
-  if (currentLevel_ != cardUpgradeInfo_->CardInfo()->getLevel()) ApplyUpgrade();
+  if (currentLevel_ != cardUpgradeInfo_->card().getLevel()) ApplyUpgrade();
 }
 
 void CardUpgradePropertyBase::ApplyUpgrade() {
-  currentLevel_ = cardUpgradeInfo_->CardInfo()->getLevel();
+  currentLevel_ = cardUpgradeInfo_->card().getLevel();
   value_ = valueAt(currentLevel_);
 }
 
@@ -100,10 +102,14 @@ void CardUpgradePropertyBase::ApplyUpgrade() {
 kvlib::ICard* CardUpgradeInfoBase::CardInfo() const {
   return kvlib::GCore::get().getInventory().getCardById(cardUpgradeId_);
 }
-bool CardUpgradeInfoBase::IsUnlocked() const { return CardInfo()->isAvailable(); }
-bool CardUpgradeInfoBase::IsEquipped() const { return CardInfo()->isEquipped(); }
-kvlib::Rarity CardUpgradeInfoBase::Rarity() const { return CardInfo()->getRarity(); }
-int CardUpgradeInfoBase::UpgradesCount() const { return CardInfo()->getMaxLevel() - 1; }
+kvlib::ICard& CardUpgradeInfoBase::card() const {
+  if (kvlib::ICard* card = CardInfo()) return *card;
+  throw std::runtime_error(name() + ": there is no card '" + cardUpgradeId_ + "'");
+}
+bool CardUpgradeInfoBase::IsUnlocked() const { return card().isAvailable(); }
+bool CardUpgradeInfoBase::IsEquipped() const { return card().isEquipped(); }
+kvlib::Rarity CardUpgradeInfoBase::Rarity() const { return card().getRarity(); }
+int CardUpgradeInfoBase::UpgradesCount() const { return card().getMaxLevel() - 1; }
 
 void CardUpgradeInfoBase::add(CardUpgradePropertyBase& property) {
   if (!propertiesByTypes_.emplace(property.CardPropertyType(), &property).second) {

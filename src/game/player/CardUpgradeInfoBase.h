@@ -79,6 +79,7 @@ class CardUpgradeInfoBase : public engine::Asset {
   virtual kvlib::Rarity Rarity() const;
   virtual int UpgradesCount() const;
   virtual kvlib::ICard* CardInfo() const;  // none when the catalogue lacks it
+  kvlib::ICard& card() const;              // fails then
   virtual void Initialize();
   virtual CardUpgradePropertyBase& GetProperty(CardPropertyType type);  // fails when the card has none of that type
   virtual bool HasProperty(CardPropertyType type);

@@ -203,6 +203,7 @@ void Inventory::UpdateCurrentWeapons() {
   if (currentWeapon_ && currentWeapon_->IsEquipped()) currentWeapon_->UpdateWeapon();
   if (currentGear_ && currentGear_->IsEquipped()) currentGear_->UpdateGear();
   if (currentUltimate_ && currentUltimate_->IsEquipped()) currentUltimate_->UpdateUltimate();
+  if (dodgeReaction_) dodgeReaction_->UpdateDodgeReaction();
 }
 
 void Inventory::LateUpdateCurrentWeapons() {
@@ -247,6 +248,7 @@ void Inventory::Reset() {
   reset(currentWeapon_);
   currentWeapon_ = nullptr;
   currentGear_ = currentUltimate_ = nullptr;
+  if (dodgeReaction_) dodgeReaction_->Reset();
 }
 
 }  // namespace KTV

@@ -111,15 +111,21 @@ void GearBase::UpdateUltimate() {
 
 bool GearBase::isWanted(bool hasInput) const { return hasInput && !isAttacking_ && IsReady(); }
 
-void GearBase::keepAiming() const {}
+void GearBase::keepAiming() const {
+  PlayerStats& player = *PlayerStats::Instance();
+  WeaponBase* weapon = player.Inventory()->CurrentWeapon();
+  if (isAttacking_ && weapon) player.UpdateAimDirection(*weapon, false, false, 0);
+}
 
 void GearBase::StartAttacking() {
   isAttacking_ = true;
   lastUsedTime_ = TimeController::GameTime();
   PlayerStats& player = *PlayerStats::Instance();
   if (!skin_.empty()) player.SkeletonAnimation()->wear(skin_);
+  const WeaponBase* weapon = player.Inventory()->CurrentWeapon();
   engine::TrackEntry& entry = PlayablesHelper::KTV_SetAnimationThenEmpty(
-      *player.SkeletonAnimation(), player.GearAnimationLayer(), attackAnimationKey_);
+      *player.SkeletonAnimation(), player.GearAnimationLayer(),
+      weapon ? weapon->AnimationWhileHeld(attackAnimationKey_) : attackAnimationKey_);
   attackTrackEntry_ = &entry;
   entry.complete.add(base::method<&GearBase::onAttackOver>(this));
   entry.end.add(base::method<&GearBase::onAttackOver>(this));

@@ -8,6 +8,7 @@
 #include "game/framework/PoolManager.h"
 #include "game/framework/SlowMotionController.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/shots/BulletBase.h"
 
 namespace KTV {
 
@@ -17,6 +18,7 @@ void describe(engine::Type<ThrownGear>& type) {
   type.field("forceMultiplierStepPerBullet", &ThrownGear::forceMultiplierStepPerBullet_);
   type.field("inheritAttackDirection", &ThrownGear::inheritAttackDirection_);
   type.field("attackDirection", &ThrownGear::attackDirection_);
+  type.field("bulletPrefab", &ThrownGear::bulletPrefab_);
   type.field("fadingLightFadeDuration", &ThrownGear::fadingLightFadeDuration_);
   type.field("fadingLightFollowPlayer", &ThrownGear::fadingLightFollowPlayer_);
   type.field("fadingLightPrefab", &ThrownGear::fadingLightPrefab_);
@@ -37,6 +39,7 @@ void ThrownGear::play(const std::string& sound) const {
 }
 
 void ThrownGear::CreatePools() {
+  if (bulletPrefab_) PoolManager::ExpandPoolToSize(bulletPrefab_->object(), poolSize_);
   if (fadingLightPrefab_) PoolManager::ExpandPoolToSize(fadingLightPrefab_->object(), 1);
 }
 
@@ -66,6 +69,13 @@ void ThrownGear::ThrowBullet() {
   hasThrownBullet_ = true;
   play(throwGearSound_);
   turnToEnemies();
+  engine::Quat rotation = player.GetHandNearAttackRotation();
+  if (!inheritAttackDirection_) {
+    const float turn = player.IsFacingInDirection(CharacterFaceDirection::Right) ? 0 : 180;
+    rotation = engine::Quat::euler({attackDirection_.x, attackDirection_.y + turn, attackDirection_.z});
+  }
+  PoolManager::Spawn(*bulletPrefab_, player.GetHandNearAttackPosition(), rotation,
+                     [this](BulletBase& bullet) { bullet.Initialize(0, currentForceMultiplier_); });
   if (fadingLightPrefab_) {
     engine::Vec3 position = player.PlayerTransform()->worldPosition();
     position.z = 0;

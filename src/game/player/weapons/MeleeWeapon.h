@@ -33,6 +33,7 @@ class MeleeWeapon : public WeaponBase {
   PoolableLoopedParticleSystem* attackParticleSystemPrefab_ = nullptr;
   std::string onAttackStart_, onAttackEnd_;
 
+  base::Ref<engine::TrackEntry> attackEntry_;
   engine::LifeRef<MeleeHitDetector> meleeHitDetector_;
   engine::LifeRef<PoolableLoopedParticleSystem> attackParticleSystem_;
   float tempAmmoCounter_ = 1;  // seconds until the next unit of the clip is used

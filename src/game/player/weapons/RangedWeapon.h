@@ -30,6 +30,7 @@ class RangedWeapon : public WeaponBase {
  protected:
   friend void describe(engine::Type<RangedWeapon>& type);
   void StartAttacking() override;
+  bool isLoaded() const override { return !HasEmptyClip() && IsShotCooldownReady(); }
   void ReloadAnimated() override;
   virtual void Attack(bool usePreviousFrameInput);
   virtual void FireBullet(bool usePreviousFrameInput);
@@ -40,15 +41,15 @@ class RangedWeapon : public WeaponBase {
   engine::Routine attack();
   void endAttack();
   void updateAim();
-  void assistAim(float assistAngle, bool refresh);
+  bool assistAim(float assistAngle, bool& refresh);
   void updateShooting();
   void decideAttack();
   void holdAim();
   bool usesFireDelayAssist() const;
   bool IsAimingAtEnemy() const;
-  bool isAimingAtEnemyWith(float offset);
   void spawnLaserSights();
   void despawnLaserSights();
+  void stopHearing();
   void OnSkeletonEvent(engine::TrackEntry& entry, const std::string& event);
   void ejectShell();
 
@@ -67,9 +68,11 @@ class RangedWeapon : public WeaponBase {
   bool useOnFireBulletEvent_ = false;
   std::string onFireBulletEvent_;
   PoolableSingleCycleParticleSystem* chargeUpParticleSystemPrefab_ = nullptr;
+  std::string chargeUpSound_;
   GameplayAccuracyStats* gameplayAccuracyStats_ = nullptr;
   InteractablesInfo* interactablesInfo_ = nullptr;
 
+  base::Ref<engine::Skeleton> heardSkeleton_;  // whose events fire it or eject its shells
   double lastShotTime_ = 0;
   float attackAnimationTimeScale_ = 0;
   std::vector<engine::LifeRef<LaserSight>> laserSights_;

@@ -20,9 +20,11 @@ class RangedWithMeleeDetectorWeapon : public RangedWeapon {
   void spawnAttackObjects();
   void despawnAttackObjects();
   engine::Routine follow();
+  void moveDetector();
 
   MeleeHitDetector* meleeHitDetectorPrefab_ = nullptr;
   std::string meleeAttackSound_;
+  base::Ref<engine::Skeleton> watchedSkeleton_;
   engine::LifeRef<MeleeHitDetector> meleeHitDetector_;
   bool hasSpawnedAttackObjects_ = false;
   engine::RoutineHandle followCoroutine_;

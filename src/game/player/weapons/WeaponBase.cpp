@@ -29,6 +29,8 @@ void describe(engine::Type<WeaponBase>& type) {
   type.field("weaponAngleData", &WeaponBase::WeaponAngleData);
   type.field("canReloadAutomatically", &WeaponBase::canReloadAutomatically_);
   type.field("skin", &WeaponBase::skin_);
+  type.field("emptySkin", &WeaponBase::emptySkin_);
+  type.field("holds", &WeaponBase::holds_);
   type.field("attackAnimationKey", &WeaponBase::attackAnimationKey_);
   type.field("idleAnimationKey", &WeaponBase::idleAnimationKey_);
   type.field("aimAnimationKey", &WeaponBase::aimAnimationKey_);
@@ -43,6 +45,16 @@ void describe(engine::Type<WeaponBase>& type) {
   type.field("equipSound", &WeaponBase::equipSound_);
   type.field("attackSound", &WeaponBase::attackSound_);
   type.field("reloadSound", &WeaponBase::reloadSound_);
+}
+
+void WeaponBase::onCreate() {
+  if (holds_.empty()) return;
+  for (const auto& [key, movement] : {std::pair{&idleAnimationKey_, "_idle"},
+                                      {&aimAnimationKey_, "_aim"},
+                                      {&attackAnimationKey_, "_attack"},
+                                      {&reloadAnimationKey_, "_reload"}}) {
+    if (key->empty()) *key = holds_ + movement;
+  }
 }
 
 // --- its card ---
@@ -86,12 +98,14 @@ void WeaponBase::SetHasPendingAutomaticReload(bool pending) {
 
 void WeaponBase::useRound() {
   --ammoLeftInClip_;
+  showSkin();
   UpdatePlasmaBone(false);
   EventsController::TriggerOnWeaponStatsChanged(*this);
 }
 
 void WeaponBase::ReloadClip() {
   ammoLeftInClip_ = cardUpgradeInfo_->GetProperty(CardPropertyType::ClipSize).IntValue();
+  showSkin();
   UpdatePlasmaBone(true);
   isReloading_ = hasPendingAutomaticReload_ = false;
   EventsController::TriggerOnWeaponStatsChanged(*this);
@@ -110,7 +124,7 @@ void WeaponBase::ReloadAnimated() {
 // Completion and end both arrive here; an interrupted reload counts as well.
 void WeaponBase::OnReloadCompleted(engine::TrackEntry& entry) {
   if (!isReloading_) return;
-  SpawnIdleParticleSystem();
+  if (isEquipped_) SpawnIdleParticleSystem();
   ReloadClip();
   entry.complete.remove(base::method<&WeaponBase::OnReloadCompleted>(this));
   entry.end.remove(base::method<&WeaponBase::OnReloadCompleted>(this));
@@ -119,8 +133,8 @@ void WeaponBase::OnReloadCompleted(engine::TrackEntry& entry) {
 
 void WeaponBase::OnReloadTrackEvent(engine::TrackEntry&, const std::string& event) {
   if (event != onReloadParticleEventName_ || !reloadParticleSystemPrefab_) return;
-  for ([[maybe_unused]] ReloadBoneTransformType type : reloadBoneTransformTypes_) {
-    engine::Object* place = PlayerStats::Instance()->FirePointTransform();
+  for (ReloadBoneTransformType type : reloadBoneTransformTypes_) {
+    engine::Object* place = PlayerStats::Instance()->GetReloadBoneTransform(type);
     if (!place) continue;
     PoolManager::Spawn(*reloadParticleSystemPrefab_, place->worldPosition(), place->worldRotation())
         .FollowTransform(*place);
@@ -161,7 +175,7 @@ void WeaponBase::Initialize(int weaponIndex) {
 
 void WeaponBase::Equip() {
   isEquipped_ = true;
-  if (!skin_.empty()) hero().wear(skin_);
+  showSkin();
   plasmaBone_ = plasmaBoneKey_.empty() ? engine::Bone() : hero().bone(plasmaBoneKey_);  // heroes change
   RestoreRestPose();
   SpawnIdleParticleSystem();
@@ -175,14 +189,25 @@ void WeaponBase::Unequip() {
   DespawnIdleParticleSystem();
 }
 
-void WeaponBase::Reset() { PlayerStats::Instance()->ResetAimAngles(); }
+void WeaponBase::showSkin() {
+  const std::string& skin = isLoaded() || emptySkin_.empty() ? skin_ : emptySkin_;
+  if (isEquipped_ && !skin.empty() && (hero().skins().empty() || hero().skins().back() != skin)) hero().wear(skin);
+}
+
+std::string WeaponBase::AnimationWhileHeld(const std::string& animation) const {
+  const std::string own = holds_ + "_" + animation;
+  return hero().rig().animation(own) ? own : animation;
+}
+
+void WeaponBase::Reset() { PlayerStats::Instance()->UpdateAimAngles(WeaponAngleData, 0, 0); }
 
 void WeaponBase::RestoreRestPose() {
   PlayablesHelper::KTV_SetAnimation(hero(), track(), idleAnimationKey_, true);
-  PlayerStats::Instance()->ResetAimAngles();
+  PlayerStats::Instance()->UpdateAimAngles(WeaponAngleData, 0, 0);
 }
 
 void WeaponBase::UpdateWeapon() {
+  showSkin();
   const bool hasAimInput = PlayerStats::Instance()->InputInformation().HasAimInput();
   if (isAttacking_) {
     if (!hasAimInput) StopAttacking();
@@ -196,10 +221,13 @@ void WeaponBase::StopAttacking() { isAttacking_ = false; }
 
 engine::Vec2 WeaponBase::WeaponAimPoint() const {
   const PlayerStats& player = *PlayerStats::Instance();
+  if (usePlayerAimPointTransform_) return player.GetBoneAimPosition().xy();
   return player.PlayerTransform()->worldPosition().xy() + WeaponAngleData.averageAimPoint;
 }
 
-void WeaponBase::UpdateAimDirection(bool, bool, float) {}
+void WeaponBase::UpdateAimDirection(bool updateSkeleton, bool usePreviousFrameInput, float offsetDirectionAngle) {
+  PlayerStats::Instance()->UpdateAimDirection(*this, updateSkeleton, usePreviousFrameInput, offsetDirectionAngle);
+}
 
 void WeaponBase::SpawnIdleParticleSystem() {
   if (!idleParticleSystemPrefab_ || idleParticleSystem_) return;

@@ -50,6 +50,8 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   CardUpgradeInfoBase* CardUpgradeInfo() const { return cardUpgradeInfo_; }
   float UIDamageMultiplier() const { return uiDamageMultiplier_; }
   bool UsePlayerAimPointTransform() const { return usePlayerAimPointTransform_; }
+  // The hero's own form of a movement while he carries this weapon, if he has one: a pistol leaves his hand free.
+  std::string AnimationWhileHeld(const std::string& animation) const;
   const std::string& IdleAnimationKey() const { return idleAnimationKey_; }
   bool IsEquipped() const { return isEquipped_; }
   bool IsAttacking() const { return isAttacking_; }  // the player aims or fires with it
@@ -60,6 +62,8 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   bool CanReload() const { return !isReloading_ && !HasFullClip(); }
   bool HasPendingReload() const;
   virtual engine::Vec2 WeaponAimPoint() const;
+
+  void onCreate() override;
 
  protected:
   friend void describe(engine::Type<WeaponBase>& type);
@@ -73,6 +77,7 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   virtual void OnReloadCompleted(engine::TrackEntry& entry);
   virtual void OnReloadTrackEvent(engine::TrackEntry& entry, const std::string& event);
 
+  void showSkin();
   void useRound();         // one less in the clip, and who watches it hears of it
   void RestoreRestPose();  // after an attack: the idle animation, and the bones that aimed back in their place
   void play(const std::string& sound) const;
@@ -89,7 +94,10 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
   bool usePlayerAimPointTransform_ = false;
   bool canReloadAutomatically_ = true;
-  std::string skin_;  // of the hero's rig, with the weapon in it; none for vehicles
+  virtual bool isLoaded() const { return !HasEmptyClip(); }
+  // Skins of the hero's rig with the weapon in it, loaded and not; vehicles need none.
+  std::string skin_, emptySkin_;
+  std::string holds_;  // which of the hero's ways to hold a weapon it takes: the animations that aren't given are its
   std::string attackAnimationKey_, idleAnimationKey_, aimAnimationKey_, reloadAnimationKey_;
   int animationShotsCount_ = 1;
   float animationDurationMultiplier_ = 1;
@@ -108,7 +116,6 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   engine::RoutineHandle attackCoroutine_;
 
  private:
-  void stopHearing(engine::TrackEntry& entry);
   engine::Bone plasmaBone_;
   engine::Tween plasmaScaleTweener_;
   engine::LifeRef<PoolableLoopedParticleSystem> idleParticleSystem_;

@@ -1,0 +1,261 @@
+// Every weapon and every gear item, used on a row of targets on the road where a new player begins.
+#include <cmath>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "engine/core/Type.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/SpawnController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
+#include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
+#include "tests/game/player/ShootingRange.h"
+#include "tests/play/GameRun.h"
+
+using namespace KTV;
+using engine::Assets;
+using engine::Object;
+using engine::Template;
+using engine::Vec2;
+using testing::IsEmpty;
+
+namespace {
+
+// The hero on the road, with nobody coming.
+class Range : public GameRun {
+ public:
+  explicit Range(int framesPerSecond = 60) : GameRun(Game::Save::Returning) {
+    EXPECT_TRUE(until("home screen", [] { return isOpen("Home"); }));
+    EXPECT_TRUE(enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
+    Assets::only<SpawnControllerInfo>()->SpawnController()->StopLevel();
+    const std::vector<EnemyAsset*> early = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+    for (EnemyAsset* enemy : early) PoolManager::Despawn(enemy->object());
+    frameTime = 1.0f / static_cast<float>(framesPerSecond);
+    pass(1);
+    hero().SetFacingDirection(true);
+  }
+  ~Range() { EXPECT_THAT(errors, IsEmpty()); }
+
+  static PlayerStats& hero() { return *PlayerStats::Instance(); }
+  static Inventory& loadout() { return *hero().Inventory(); }
+  static WeaponBase& weapon(const std::string& id) { return *loadout().WeaponsByIds().at(id); }
+  static GearBase& gear(const std::string& id) { return *loadout().GearByIds().at(id); }
+
+  // So far before the hero.
+  Target& addTarget(float distance, Vec2 size) {
+    Object& object = Object::create("target");
+    object.setLayer(engine::Layers::of("EnemyBody"));
+    object.setPosition(Vec2{hero().PlayerTransform()->worldPosition().x + distance, size.y / 2});
+    auto& box = object.add<engine::BoxCollider>();
+    box.setSize(size);
+    box.setTrigger(true);
+    return object.add<Target>();
+  }
+
+  // What shots, gear and their effects are out.
+  static std::map<std::string, int> out() {
+    std::map<std::string, int> result;
+    for (const std::string& name : PoolManager::PoolNames()) {
+      const int count = PoolManager::GetActivePoolSize(name);
+      const bool isOurs =
+          name.rfind("shots/", 0) == 0 || name.rfind("weapons/", 0) == 0 || name.rfind("effects/", 0) == 0;
+      if (isOurs && count) result[name] = count;
+    }
+    return result;
+  }
+};
+
+// For the eye: four of the dead, and what happens to them.
+std::vector<Target*> setUpRow(Range& range) {
+  static const auto figure = Template::read("{ Skeleton: { rig: 'walker', order: 150 } }", "range");
+  std::vector<Target*> row;
+  for (const float distance : {3.5f, 5.2f, 6.9f, 8.6f}) {
+    row.push_back(&range.addTarget(distance, {0.7f, 2.2f}));
+    Template::instantiate(*figure, {row.back()->object().worldPosition().x, 0});
+  }
+  return row;
+}
+
+std::string lastName(const engine::Asset& asset) { return asset.name().substr(asset.name().rfind('/') + 1); }
+
+}  // namespace
+
+// With PLAY_PICTURES=1 in the environment it shows what each of them looks like.
+TEST(ShootingRangeOfTheGame, PicturesOfAllWeapons) {
+  if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+  Range range;
+  setUpRow(range);
+  for (WeaponBase* weapon : range.loadout().AllWeapons()) {
+    range.loadout().ChangeWeapon(*weapon);
+    range.pass(0.3f);
+    range.savePicture("range_" + lastName(*weapon) + "_0");
+    range.push("Aim", {1, 0});
+    for (int i = 1; i <= 4; ++i) {
+      range.pass(i == 1 ? 0.08f : 0.3f);
+      range.savePicture("range_" + lastName(*weapon) + "_" + std::to_string(i));
+    }
+    range.push("Aim", {});
+    range.pass(1.5f);
+  }
+}
+
+TEST(ShootingRangeOfTheGame, PicturesOfAllGear) {
+  if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+  Range range;
+  setUpRow(range);
+  std::vector<GearBase*> all = range.loadout().AllGear();
+  all.insert(all.end(), range.loadout().AllUltimates().begin(), range.loadout().AllUltimates().end());
+  for (GearBase* gear : all) {
+    range.loadout().ChangeGear(gear);
+    range.loadout().ActivateGear(true);
+    for (int i = 0; i < 5; ++i) {
+      range.pass(i == 0 ? 0.2f : 0.45f);
+      range.savePicture("range_" + lastName(*gear) + "_" + std::to_string(i));
+    }
+    EventsController::OnCherenDespawn.raise();
+    range.pass(1.5f);
+  }
+}
+
+// Clips, pauses, flight and effects over time add up to the same, however fast the device is.
+TEST(ShootingRangeOfTheGame, EveryWeaponHurtsTheSameAtAnyFrameRate) {
+  std::map<std::string, float> usual;
+  for (const int framesPerSecond : {60, 30, 144}) {
+    Range range(framesPerSecond);
+    Target& wall = range.addTarget(4, {2, 6});
+    for (WeaponBase* weapon : range.loadout().AllWeapons()) {
+      range.loadout().ChangeWeapon(*weapon);
+      range.pass(0.5f);
+      range.push("Aim", {1, 0});
+      range.pass(8);
+      range.push("Aim", {});
+      range.pass(3);
+      const float damage = std::exchange(wall.damage, 0);
+      const float shot = weapon->CardUpgradeInfo()->GetProperty(CardPropertyType::Damage).Value();
+      if (framesPerSecond == 60) {
+        usual[weapon->getId()] = damage;
+        EXPECT_GT(damage, shot) << weapon->getId();
+      }
+      EXPECT_NEAR(damage, usual[weapon->getId()], std::max(damage * 0.04f, shot * 1.01f))
+          << weapon->getId() << " at " << framesPerSecond;
+    }
+  }
+}
+
+TEST(ShootingRangeOfTheGame, AClipLastsAsLongAsItsShotsAndIsThenReloaded) {
+  Range range;
+  WeaponBase& pistol = range.weapon("w_pi");
+  range.loadout().ChangeWeapon(pistol);
+  const int clip = pistol.AmmoLeftInClip();
+  EXPECT_EQ(clip, pistol.CardUpgradeInfo()->GetProperty(CardPropertyType::ClipSize).IntValue());
+  range.push("Aim", {1, 0});
+  const auto shoot = [&](float seconds) { range.pass(seconds * pistol.AttackSpeedUncached()); };
+  shoot(static_cast<float>(clip) - 0.5f);
+  EXPECT_EQ(pistol.AmmoLeftInClip(), 0);
+  EXPECT_FALSE(pistol.IsReloading());
+  shoot(1);
+  EXPECT_TRUE(pistol.IsReloading());
+  range.pass(0.9f);
+  EXPECT_EQ(pistol.AmmoLeftInClip(), 0);
+  range.pass(0.3f);
+  EXPECT_GE(pistol.AmmoLeftInClip(), clip - 1);
+  range.push("Aim", {});
+}
+
+TEST(ShootingRangeOfTheGame, GearIsThrownCoolsDownAndGivesTheWeaponBack) {
+  Range range;
+  GearBase &grenade = range.gear("g_gre"), &volley = range.gear("u_volley");
+  range.loadout().ChangeGear(&grenade);
+  WeaponBase& weapon = *range.loadout().CurrentWeapon();
+  EXPECT_TRUE(grenade.IsReady());
+  EXPECT_EQ(grenade.CurrentCooldownPercentage(), 1);
+
+  range.loadout().ActivateGear(true);
+  EXPECT_FALSE(weapon.IsEquipped());
+  range.pass(grenade.Cooldown() / 2);
+  EXPECT_TRUE(weapon.IsEquipped());
+  EXPECT_FALSE(grenade.IsReady());
+  EXPECT_NEAR(grenade.CurrentCooldownPercentage(), 0.5f, 0.01f);
+  EXPECT_THAT(range.out(), IsEmpty());
+
+  // Each event of the animation lets one go.
+  range.loadout().ChangeUltimate(&volley);
+  range.loadout().ActivateUltimate(true);
+  range.pass(1.5f);
+  EXPECT_EQ(PoolManager::GetPoolSize("shots/Grenade"), 5);
+  range.pass(4);
+
+  // Who puts it away in the middle of the throw still throws one; whoever ends the level then carries nothing.
+  grenade.Reset();
+  range.loadout().ActivateGear(true);
+  range.pass(0.1f);
+  EXPECT_EQ(PoolManager::GetActivePoolSize("shots/Grenade"), 0);
+  range.loadout().Reset();
+  EXPECT_EQ(PoolManager::GetActivePoolSize("shots/Grenade"), 1);
+  EXPECT_FALSE(weapon.IsEquipped() || grenade.IsEquipped() || grenade.IsAttacking() || volley.IsEquipped());
+  range.loadout().Initialize();
+  EXPECT_TRUE(range.loadout().CurrentWeapon()->IsEquipped());
+  EXPECT_TRUE(range.loadout().CurrentWeapon()->HasFullClip());
+}
+
+TEST(ShootingRangeOfTheGame, AWeaponThatContentLacksIsNamedAndTheFirstOneTakesItsPlace) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  Inventory& loadout = *PlayerStats::Instance()->Inventory();
+  static const std::string file = "range";
+  for (const char* field : {"allWeapons", "allGear"}) {
+    const bool isWeapon = std::string(field) == "allWeapons";
+    engine::Linker linker(nullptr);
+    const base::Json only = base::parseJson5(isWeapon ? "['@weapons/shotgun']" : "['@gear/bomb']", file);
+    loadout.type().field(field)->read(loadout.type().self(loadout), {only, file, 1}, linker);
+    linker.link();
+  }
+  ASSERT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
+  EXPECT_EQ(loadout.CurrentWeapon()->getId(), "w_sg");
+  EXPECT_EQ(loadout.CurrentGear()->getId(), "g_bmb");
+  EXPECT_THAT(game.errors, testing::ElementsAre("The loadout has no 'w_pi'", "The loadout has no 'g_gre'"));
+}
+
+// Ten thousand shots, blasts and deaths later everything is as before the first.
+TEST(ShootingRangeOfTheGame, NothingStaysBehind) {
+  Range range;
+  const auto counts = [] {
+    const auto& targets = *Assets::only<InteractablesInfo>();
+    return std::vector<size_t>{EventsController::OnGameInitialization.size(),
+                               EventsController::OnCherenDespawn.size(),
+                               EventsController::OnGameHubLoaded.size(),
+                               Range::hero().SkeletonAnimation()->tracks().event.size(),
+                               Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies().size(),
+                               targets.ByPlayerShootablesByCollider.size(),
+                               targets.ByPlayerHittablesByCollider.size(),
+                               targets.ByPlayerExplodablesByCollider.size(),
+                               targets.ByPlayerChainHittablesByCollider.size()};
+  };
+  const std::vector<size_t> before = counts();
+  const float x = range.hero().PlayerTransform()->worldPosition().x;
+  const char* SHOTS[] = {"shots/RifleBullet", "shots/SawBlade", "shots/RailShot", "shots/Rocket", "shots/GrenadeBlast"};
+  for (int i = 0; i < 10000; ++i) {
+    const auto& shot = *Template::load(SHOTS[i % std::size(SHOTS)]).get<BulletBase>();
+    PoolManager::Spawn(shot, {x, 1.3f}, {}, [](BulletBase& bullet) { bullet.Initialize(TimeController::GameTime()); });
+    if (i % 10 == 0) {
+      EnemyController& enemy = *SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {x + 4, 0});
+      enemy.Initialize(nullptr, EnemySpawnSource::Wave, Assets::only<EnemyVisualDatabase>(), WeakSpotPosition::Default);
+    }
+    if (i % 20 == 0) range.pass(range.frameTime);
+  }
+  while (!Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies().empty()) {
+    PoolManager::Despawn(Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies().front()->object());
+  }
+  range.pass(12);
+  EXPECT_EQ(counts(), before);
+  EXPECT_THAT(range.out(), IsEmpty());
+}
