@@ -12,18 +12,23 @@
 
 using namespace KTV;
 
-static void empty() {
-  const std::vector<EnemyAsset*> all = engine::Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
-  for (EnemyAsset* enemy : all) PoolManager::Despawn(enemy->object());
+// The level's own enemies go as they come.
+void Ring::pass(float seconds) {
+  for (float time = 0; time < seconds; time += frameTime) {
+    GameRun::pass(frameTime / 2);
+    const std::vector<EnemyAsset*> all = engine::Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+    for (EnemyAsset* enemy : all) {
+      const EnemyController* controller = enemy->AttachedEnemyController();
+      if (controller && controller->WaveKillListener() != this) PoolManager::Despawn(enemy->object());
+    }
+  }
 }
 
 Ring::Ring(float frame, Game::Options options) : GameRun(Game::Save::FirstLevel, std::move(options)) {
-  frameTime = frame;
+  frameTime = 0.05f;
   EXPECT_TRUE(until("start of the level", [] { return state() == GameState::Gameplay; }));
-  for (int i = 0; i < 40; ++i) {  // the waves that don't wait for his steps
-    pass(0.25f);
-    empty();
-  }
+  pass(1);
+  frameTime = frame;
   takeDamage();
 }
 
@@ -31,7 +36,8 @@ engine::Vec3 Ring::hero() { return PlayerStats::Instance()->PlayerTransform()->w
 
 EnemyController& Ring::send(EnemyAssetType kind, float distance) {
   EnemyController* enemy = SpawnDatabase::Instance()->SpawnEnemy(kind, {hero().x + distance, 0});
-  enemy->Initialize(this, EnemySpawnSource::Wave, engine::Assets::only<EnemyVisualDatabase>(), WeakSpotPosition::Default);
+  enemy->Initialize(this, EnemySpawnSource::Wave, engine::Assets::only<EnemyVisualDatabase>(),
+                    WeakSpotPosition::Default);
   return *enemy;
 }
 

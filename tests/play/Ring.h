@@ -9,6 +9,7 @@ class Ring : public GameRun, public KTV::IEnemyKillListener, public base::Refera
  public:
   explicit Ring(float frame = 1.0f / 60, Game::Options options = {});
 
+  void pass(float seconds);
   // At that distance to his right, or with a negative one to his left.
   KTV::EnemyController& send(KTV::EnemyAssetType kind, float distance);
   KTV::EnemyWeaponController& place(KTV::EnemyAssetType weapon, engine::Vec2 fromHero);
@@ -17,6 +18,6 @@ class Ring : public GameRun, public KTV::IEnemyKillListener, public base::Refera
   static engine::Vec3 hero();
 
   void OnEnemyKilled(KTV::EnemyAsset&, KTV::EnemySpawnSource) override { ++killed; }
-  void OnAdditionalEnemiesSpawned(int) override {}
-  int killed = 0;
+  void OnAdditionalEnemiesSpawned(int count) override { killed -= count; }
+  int killed = 0;  // without those whom others have brought along
 };

@@ -114,8 +114,7 @@ void RotateBoneWithAnimationCommand::OnTrackEntryInitialized(EnemyController& en
   if (!bone || !friendly || at.empty()) return;
 
   const engine::Vec2 way = friendly->PlayerHeadCentre()->worldPosition().xy() - bone.worldPosition();
-  const float fromStraightUp =
-      way.length() > 1e-5f ? std::abs(engine::angleBetween(90, way.angle())) : 0;
+  const float fromStraightUp = way.length() > 1e-5f ? std::abs(engine::angleBetween(90, way.angle())) : 0;
   const float start = bone.angle(), target = fromStraightUp + boneInheritOffset_;
   const auto turn = [&](float from, float to, float duration) {
     return engine::tween<float>(

@@ -36,8 +36,8 @@ class DimLightsCommand : public EnemyCommand {
   SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
 };
 
-// Shows one of three kinds of effects. A looped one plays as long as the command waits, an endless one until the command
-// is disposed.
+// Shows one of three kinds of effects. A looped one plays as long as the command waits, an endless one until the
+// command is disposed.
 class PlayParticleCommand : public WaitRandomTimeCommand {
  public:
   void ExecuteInternal(EnemyController* enemy) override;

@@ -50,10 +50,11 @@ void ALN01_BiteState::leap(EnemyController& enemy, const engine::TrackEntry& tra
     const engine::Vec3 face = attachPoint(enemy).worldPosition();
     enemy.object().setWorldPosition(engine::lerp(start, face, engine::clamp01(way)));
   };
-  AddEnemyData(enemy, engine::tweenValue(0.0f, 1.0f, duration, fly)
-                          .ease(engine::Ease::OutSine)
-                          .owner(enemy)
-                          .onComplete([this, &enemy] { RemoveEnemyData(enemy); }));
+  AddEnemyData(
+      enemy,
+      engine::tweenValue(0.0f, 1.0f, duration, fly).ease(engine::Ease::OutSine).owner(enemy).onComplete([this, &enemy] {
+        RemoveEnemyData(enemy);
+      }));
 }
 
 void ALN01_BiteState::startBiting(EnemyController& enemy) {
@@ -76,8 +77,7 @@ void ALN01_BiteState::OnAnimationEvent(EnemyController& enemy, engine::TrackEntr
   if (eatInsidePlayer_ && trackEntry.name() == biteAnimation_ && e == biteBeginEventName_) startBiting(enemy);
 }
 
-void ALN01_BiteState::OnAnimationComplete(EnemyController& enemy, engine::TrackEntry& trackEntry,
-                                          bool unblockedState) {
+void ALN01_BiteState::OnAnimationComplete(EnemyController& enemy, engine::TrackEntry& trackEntry, bool unblockedState) {
   EnemyState::OnAnimationComplete(enemy, trackEntry, unblockedState);
   if (eatInsidePlayer_ && trackEntry.name() == biteAnimation_) bite(enemy, LAST_BITE);
 }

@@ -26,8 +26,8 @@ class BS01_PhaseTwo : public EnemyStatefulState<BS01_PhaseTwoData> {
  public:
   static constexpr int ATTACK_SPIKES_COUNT = 12;
   static constexpr int ATTACK_SHOOT_COUNT = 12;
-  static constexpr float SHOOT_REPOSITION_AFTER = 0.5f;         // seconds after the shot
-  static constexpr float SHOOT_FIRE_AFTER_REPOSITION = 1;       // likewise
+  static constexpr float SHOOT_REPOSITION_AFTER = 0.5f;    // seconds after the shot
+  static constexpr float SHOOT_FIRE_AFTER_REPOSITION = 1;  // likewise
 
   void OnEnter(EnemyController& enemy, EnemyState* oldState) override;
   void UpdateState(EnemyController& enemy, float deltaTime) override;

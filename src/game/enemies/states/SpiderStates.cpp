@@ -116,7 +116,7 @@ void SPR01_AttackState::OnUpdateInner(EnemyController& enemy, const SpiderAttack
   const float angle = moveToTarget(enemy, data, translationPercent);
   const float length = data.trackEntry->animation().length();
   const float progress = length > 0 ? engine::clamp01(data.trackEntry->animationTime() / length) : 1;
-  const engine::Vec3 turned = engine::lerp(data.startRotation.eulerAngles(), {0, 0, angle}, progress);
+  const engine::Vec3 turned = engine::slerp(data.startRotation.eulerAngles(), engine::Vec3{0, 0, angle}, progress);
   enemy.object().setWorldRotation(engine::Quat::euler(turned));
 }
 
@@ -258,8 +258,7 @@ void SPR01_JumpFallState::UpdateState(EnemyController& enemy, float deltaTime) {
   if (data && data->trackEntry) {
     const float length = data->trackEntry->animation().length();
     const float progress = length > 0 ? engine::clamp01(data->trackEntry->animationTime() / length) : 1;
-    const float done =
-        data->translate * enemy.VisualComponent()->GetForwardVector().x * translateCurve_.at(progress);
+    const float done = data->translate * enemy.VisualComponent()->GetForwardVector().x * translateCurve_.at(progress);
     const engine::Vec3 place = enemy.object().worldPosition();
     enemy.object().setWorldPosition({place.x + done - data->completed, place.y, place.z});
     data->completed = done;

@@ -57,9 +57,8 @@ std::vector<engine::Vec3> SpikeConfig::GetStrikePositions(float playerX, float b
 
 // A gap doesn't grow to the right, but it may join two others.
 bool SpikeConfig::placeGap(std::vector<engine::Vec3>& row, float x) const {
-  const auto found = std::find_if(row.begin(), row.end(), [&](engine::Vec3 entry) {
-    return std::abs(entry.x - x) <= spikeStrikeZoneWidth;
-  });
+  const auto found = std::find_if(row.begin(), row.end(),
+                                  [&](engine::Vec3 entry) { return std::abs(entry.x - x) <= spikeStrikeZoneWidth; });
   if (found == row.end()) return false;
   const bool isAfterGap = found != row.begin() && isGap(*(found - 1));
   const bool isBeforeGap = found + 1 != row.end() && isGap(*(found + 1));

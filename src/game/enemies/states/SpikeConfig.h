@@ -9,12 +9,12 @@ namespace KTV {
 
 // One row of strikes around the player, with gaps to dodge into.
 struct SpikeConfig {
-  float variance = 1;              // by how much the whole row may be shifted
-  float spikeStrikeZoneWidth = 1;  // how near to a wanted gap a strike must be to be left out
-  float spikeVisualZoneWidth = 2;  // from one strike to the next
-  bool evenSpread = false;         // no gap at all
-  int safeZones = 0;               // gaps to try for; one there is always
-  float minDistanceFromPlayer = 7;  // how far the row reaches to both sides of the player
+  float variance = 1;                  // by how much the whole row may be shifted
+  float spikeStrikeZoneWidth = 1;      // how near to a wanted gap a strike must be to be left out
+  float spikeVisualZoneWidth = 2;      // from one strike to the next
+  bool evenSpread = false;             // no gap at all
+  int safeZones = 0;                   // gaps to try for; one there is always
+  float minDistanceFromPlayer = 7;     // how far the row reaches to both sides of the player
   bool safeZoneEvenSideSpread = true;  // gaps on the player's sides by turns
   float safeZoneMinFromBoss = 7;
   float safeZoneMinDistanceFromPlayer = 0, safeZoneMaxDistanceFromPlayer = 5;

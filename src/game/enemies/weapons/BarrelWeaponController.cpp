@@ -93,8 +93,7 @@ void BarrelWeaponController::OnExplode() {
 void RollingBarrelWeaponController::OnSpawnBarrel() {
   base::MersenneTwister& random = base::sharedRandom();
   skeletonAnimation_->resetPose();
-  engine::TrackEntry& rolling =
-      PlayablesHelper::KTV_SetAnimation(*skeletonAnimation_, 0, rollingAnimationName_, true);
+  engine::TrackEntry& rolling = PlayablesHelper::KTV_SetAnimation(*skeletonAnimation_, 0, rollingAnimationName_, true);
   PlayablesHelper::KTV_SetSkin(*skeletonAnimation_, RandomUtils::GetRandomElement(barrelSkins_));
   rolling.setTimeScale(random.range(timeScaleFrom_, timeScaleTo_));
   object().setScale(random.range(sizeScaleFrom_, sizeScaleTo_));

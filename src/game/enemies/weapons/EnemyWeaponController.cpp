@@ -44,7 +44,7 @@ void describe(engine::Type<EnemyWeaponController>& type) {
 }
 static engine::Registered<EnemyWeaponController> registered;
 
-constexpr float DROP_DURATION = 2;              // seconds that a dropped weapon stays
+constexpr float DROP_DURATION = 2;  // seconds that a dropped weapon stays
 constexpr float TELEGRAPH_AT_Y = 0.1f;
 
 EnemyController* EnemyWeaponController::Owner() const { return owner_.get(); }
@@ -132,6 +132,7 @@ void EnemyWeaponController::releaseDynamicBehaviour() {
 }
 
 void EnemyWeaponController::ToDynamic(EnemyWeaponDynamicBehaviour* dynamicBehaviour) {
+  if (selfBehaviour_ == EnemyWeaponBehaviour::Attached) FollowBone();  // where the hand is now, not a frame ago
   dynamicBehaviour_ = dynamicBehaviour;
   selfBehaviour_ = EnemyWeaponBehaviour::Dynamic;
   if (dynamicBehaviour) dynamicBehaviour->Initialize(*this);
@@ -255,7 +256,8 @@ void EnemyWeaponController::DoDamageOnPlayer(Collider& collision) {
   KTV::EnemyAsset* attacker = Creator() ? Creator()->EnemyAsset() : nullptr;
   target->OnHit(attacker ? *attacker : *enemyAsset_, enemyAsset_->OnHitPlayerTrackId(), GetDamageToPlayer(),
                 hitPosition, object().worldPosition().xy(), GetWeaponDamageType(), way.normalized());
-  enemyAsset_->ReleaseOnHitTrackId();
+  // An enemy that was thrown may bite meanwhile, on the same track.
+  if (!enemyAsset_->AttachedEnemyController()) enemyAsset_->ReleaseOnHitTrackId();
 }
 
 }  // namespace KTV

@@ -1,7 +1,6 @@
 #include "game/enemies/weapons/HittableByPlayerWeaponController.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Random.h"
 #include "engine/core/Type.h"
@@ -10,6 +9,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/RandomUtils.h"
 #include "game/framework/Utils.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
@@ -114,9 +114,7 @@ std::optional<engine::RayHit> HittableByPlayerWeaponController::GetRaycastHitOnR
   if (!weaponCollider_) return {};
   const Vec2 centre = weaponCollider_->bounds().centre();
   base::MersenneTwister& random = base::sharedRandom();
-  const float angle = random.range(0.0f, 2 * engine::PI);
-  const float away = RAY_START_DISTANCE * std::sqrt(random.range(0.0f, 1.0f));  // evenly over the circle
-  const Vec2 start = centre + Vec2{std::cos(angle), std::sin(angle)} * away;
+  const Vec2 start = centre + RandomUtils::GetRandomPointInsideCircle(RAY_START_DISTANCE);
   const std::span<engine::RayHit> hits = Utils::GetRaycastTempBuffer(TempBufferSize::Large);
   const int count = engine::Physics::castRay(start, centre - start, RAY_START_DISTANCE * 1.1f, bodyPartLayers_, hits);
   std::optional<engine::RayHit> best;

@@ -8,8 +8,8 @@ namespace KTV {
 
 class PoolableBurstParticleSystem;
 
-// A spike that waits below the ground, shoots up after a warning and sinks back. It hurts only as it rises, and once. If
-// it hit no one, the player can't pass it while it stands.
+// A spike that waits below the ground, shoots up after a warning and sinks back. It hurts only as it rises, and once.
+// If it hit no one, the player can't pass it while it stands.
 class Spike01Controller : public HittableByPlayerWeaponController {
  public:
   // Its height above the ground, seen when it strikes.
