@@ -88,6 +88,20 @@ TEST_F(Equipment, RowsLieAroundThePlayer) {
               ElementsAre(at(2.5f), at(-2.5f)));
 }
 
+TEST_F(Equipment, RowsEndWithTheLevel) {
+  trees.push_back(
+      Template::read("{ BulletSpawner: { delayBetweenSpawns: 0.2, nonBulletPrefab: '#Mark' }, in: { Mark: { active: "
+                     "false, Mark: {} } } }",
+                     "row"));
+  PoolManager::Spawn(*trees.back()->get<BulletSpawner>(), Vec3{hero(), 0});
+  game.pass(0.5f);
+  EXPECT_THAT(Mark::places, testing::SizeIs(3));
+  EventsController::TriggerOnCherenDespawn();
+  game.pass(1);
+  EXPECT_THAT(Mark::places, testing::SizeIs(3));
+  PoolManager::ClearPool(*trees.back());
+}
+
 TEST_F(Equipment, HangsOnItsRopeUntilItIsUsedAndComesAgain) {
   trees.push_back(Template::read(
       "{ use: 'support/BottleOnRope', DynamicSupportEquipmentSpawner: { autoRespawnTime: 2 } }", "rope"));
