@@ -1,6 +1,7 @@
 #include "game/levels/DynamicPlayerBarrier.h"
 
 #include "engine/core/Type.h"
+#include "game/enemies/weapons/Spike01Controller.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/GameController.h"
 #include "game/framework/PlayerSkinController.h"
@@ -35,6 +36,7 @@ void DynamicPlayerBarrier::onEnable() {
 void DynamicPlayerBarrier::onDisable() {
   EventsController::OnGameInitialization.remove(base::method<&DynamicPlayerBarrier::ForceInit>(this));
   dynamicPlayerBarriersInfo_->DeregisterDynamicPlayerBarrier(*this);
+  if (Spike01Controller* spike = std::exchange(spike_, {}).get()) spike->Discard();
   isBlockingPlayer_ = false;
 }
 
@@ -47,23 +49,41 @@ SpikeHeight DynamicPlayerBarrier::GetSpikeHeight() const {
 }
 
 void DynamicPlayerBarrier::ForceInit() {
+  if (spike_) {
+    spike_->SetSpikeHeight(GetSpikeHeight());
+  } else {
+    isBlockingPlayer_ = false;  // the last one has gone with what it blocked
+    spike_ = dynamic_cast<Spike01Controller*>(
+        SpawnDatabase::Instance()->SpawnEnemyWeapon(EnemyAssetType::WeaponSpike01Barrier, object().worldPosition()));
+    if (spike_) spike_->Initialize(GetSpikeHeight(), nullptr, EnemyWeaponBehaviour::Static, false);
+  }
   isDisabled_ = false;
   UnblockPlayer();
 }
 
 void DynamicPlayerBarrier::BlockPlayer() {
-  if (!isDisabled_) isBlockingPlayer_ = true;
+  if (isBlockingPlayer_ || isDisabled_) return;
+  isBlockingPlayer_ = true;
+  if (spike_) spike_->Attack(0);
 }
 
-void DynamicPlayerBarrier::UnblockPlayer() { isBlockingPlayer_ = false; }
+void DynamicPlayerBarrier::UnblockPlayer() {
+  if (!isBlockingPlayer_) return;
+  isBlockingPlayer_ = false;
+  if (!spike_) return;
+  spike_->ReleaseAttackSequence();
+  spike_->PlayHide(0);
+}
 
 void DynamicPlayerBarrier::OpenWayForward() {
   if (playerX() < object().worldPosition().x) UnblockPlayer();
 }
 
 void DynamicPlayerBarrier::onLateFrame() {
-  if (!blockBehindPlayer_ || isBlockingPlayer_ || gameController_->GameState() != GameState::Gameplay) return;
-  if (playerX() > object().worldPosition().x + skin().AdditionalWidth()) BlockPlayer();
+  if (!blockBehindPlayer_ || isBlockingPlayer_ || !spike_ || gameController_->GameState() != GameState::Gameplay) return;
+  if (playerX() <= object().worldPosition().x + spike_->BlockingDistance() + skin().AdditionalWidth()) return;
+  spike_->SetSpikeHeight(skin().SkinSpikeHeight());
+  BlockPlayer();
 }
 
 }  // namespace KTV

@@ -6,6 +6,8 @@
 
 namespace KTV {
 
+class Spike01Controller;
+
 // A spike in the ground that bars the way while the level keeps it closed. It also rises behind a player who has passed
 // it.
 class DynamicPlayerBarrier : public engine::Component {
@@ -23,6 +25,7 @@ class DynamicPlayerBarrier : public engine::Component {
   void onEnable() override;
   void onLateFrame() override;
   void onDisable() override;
+  void onQuit() override { spike_ = {}; }
 
  private:
   friend void describe(engine::Type<DynamicPlayerBarrier>& type);
@@ -33,6 +36,7 @@ class DynamicPlayerBarrier : public engine::Component {
   GameController* gameController_ = nullptr;
   DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::LifeRef<Spike01Controller> spike_;
   bool isBlockingPlayer_ = false;
   bool isDisabled_ = false;
 };

@@ -1,10 +1,13 @@
 #include "ui/level/FingerAnimationData.h"
 
 #include "engine/core/Type.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Image.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/framework/RandomUtils.h"
+#include "game/levels/EnemyBodyPart.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
@@ -40,6 +43,22 @@ void describe(engine::Type<AutoAimFingerAnimationData>& type) {
 static engine::Registered<FingerAnimationData> registered;
 static engine::Registered<AutoAimFingerAnimationData> registeredAutoAim;
 
+namespace {
+
+const engine::Collider* targetOn(const EnemyAsset& enemy) {
+  const EnemyController* controller = enemy.AttachedEnemyController();
+  if (!controller) return nullptr;
+  const std::vector<EnemyBodyPart*>* parts = controller->GetEnemyBodyPartsByType(InteractableType::EnemyHead);
+  if (!parts) parts = controller->GetEnemyBodyPartsByType(InteractableType::EnemyCore);
+  if (!parts) return nullptr;
+  for (const EnemyBodyPart* part : *parts) {
+    if (part->isEnabled()) return part->GetRandomEnabledCollider();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
 engine::Vec2 AutoAimFingerAnimationData::GetEndAnchorPos() const {
   const PlayerStats& player = *PlayerStats::Instance();
   const WeaponBase* weapon = player.Inventory()->CurrentWeapon();
@@ -51,8 +70,9 @@ engine::Vec2 AutoAimFingerAnimationData::GetEndAnchorPos() const {
     target = (crosshair->FollowObject()->worldPosition() + crosshair->FollowOffset()).xy();
   } else {
     const EnemyAsset* enemy = spawnedEnemiesInfo_->GetClosestEnemy(place.x, true);
-    if (!enemy) return endAnchorPos;
-    target = enemy->object().worldPosition().xy();
+    const engine::Collider* collider = enemy ? targetOn(*enemy) : nullptr;
+    if (!collider) return endAnchorPos;
+    target = collider->bounds().centre();
   }
   return (target - origin).normalized() * defaultOffset;
 }
