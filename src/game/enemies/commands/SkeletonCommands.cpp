@@ -4,7 +4,9 @@
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
+#include "game/enemies/looks/WeakSpot.h"
 #include "game/enemies/minds/EnemyState.h"
+#include "game/levels/EnemyBodyPart.h"
 
 namespace KTV {
 
@@ -109,6 +111,11 @@ void BlockAnimationEventCounter::ExecuteInternal(EnemyController* enemy) {
 
 void SkeletonObjectActivationCommand::ExecuteInternal(EnemyController* enemy) {
   enemy->SkeletonAnimation()->setVisible(activate_);
+  for (const std::vector<EnemyBodyPart*>& parts : enemy->EnemyBodyPartsByIndex()) {
+    for (const EnemyBodyPart* part : parts) {
+      if (part->WeakSpot()) part->WeakSpot()->SkeletonAnimation()->setVisible(activate_);
+    }
+  }
 }
 
 void ChangeSkeletonMeshSortingLayerCommand::ExecuteInternal(EnemyController* enemy) {
