@@ -6,6 +6,8 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/health/EnemyDamageControl.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
@@ -24,6 +26,19 @@ using engine::Assets;
 using testing::IsEmpty;
 
 namespace {
+
+struct Comers {
+  const char* level;
+  int drones, turrets, robots;
+};
+class CompanionsOfBoosters : public testing::TestWithParam<Comers> {
+ protected:
+  CompanionsOfBoosters() : game(Game::Save::Returning) {
+    EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  }
+  ~CompanionsOfBoosters() override { EXPECT_THAT(game.errors, IsEmpty()); }
+  GameRun game;
+};
 
 class Companions : public testing::Test {
  protected:
@@ -50,6 +65,21 @@ class Companions : public testing::Test {
 };
 
 }  // namespace
+
+TEST_P(CompanionsOfBoosters, Come) {
+  const auto [name, drones, turrets, robots] = GetParam();
+  Level& level = *dynamic_cast<Level*>(Assets::find(name));
+  ASSERT_TRUE(game.enter(level, game.missionOf(level)));
+  for (const char* booster : {BoosterController::DRONE, BoosterController::TURRET, BoosterController::ROBOT}) {
+    Assets::only<BoosterController>()->SetActiveBooster(booster);
+  }
+  PlayerStats::Instance()->Player()->Initialize();
+  EXPECT_EQ(PoolManager::GetActivePoolSize("companions/Drone"), drones);
+  EXPECT_EQ(PoolManager::GetActivePoolSize("companions/SlidingTurret"), turrets);
+  EXPECT_EQ(PoolManager::GetActivePoolSize("companions/Robot"), robots);
+}
+INSTANTIATE_TEST_SUITE_P(Into, CompanionsOfBoosters,
+                         testing::Values(Comers{"worlds/Act1Level1", 1, 1, 1}, Comers{"worlds/Defense", 0, 0, 1}));
 
 TEST_F(Companions, TheDroneRisesFollowsAndShoots) {
   Drone& drone = bring<Drone>("Drone", -4, 1);

@@ -1,9 +1,11 @@
 // What the hero's numbers come to, however fast the machine draws.
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
+#include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -13,7 +15,7 @@
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
-#include "tests/play/GameRun.h"
+#include "tests/play/Ring.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -27,11 +29,20 @@ class InLevel {
   explicit InLevel(int framesASecond) : game(Game::Save::Returning) {
     EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
     game.frameTime = 1.0f / static_cast<float>(framesASecond);
-    EXPECT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
-    enemy = SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {60, 0})->EnemyAsset();
+    EXPECT_TRUE(game.enter(level()));
+    comeEnemy();
   }
   ~InLevel() { EXPECT_THAT(game.errors, IsEmpty()); }
 
+  static Level& level() { return *dynamic_cast<Level*>(Assets::find("worlds/Act1Level1")); }
+  void comeEnemy() {  // from far away
+    enemy = SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {x() + 60, 0})->EnemyAsset();
+  }
+  static void setSkin(const std::string& name) {  // with which the level is played
+    const base::Json json(name);
+    engine::Linker linker(nullptr);
+    engine::typeOf<Level>().field("playerSkin")->read(&level(), {json, "test", 1}, linker);
+  }
   PlayerControllerBase& hero() { return *PlayerStats::Instance()->Player(); }
   PlayerStats& stats() { return *PlayerStats::Instance(); }
   float x() { return hero().Position().x; }
@@ -46,9 +57,9 @@ class Hero : protected InLevel, public testing::TestWithParam<int> {
  protected:
   Hero() : InLevel(GetParam()) {}
 };
-class Aim : protected InLevel, public testing::Test {
+class OneHero : protected InLevel, public testing::Test {
  protected:
-  Aim() : InLevel(60) {}
+  OneHero() : InLevel(60) {}
 };
 
 }  // namespace
@@ -94,20 +105,22 @@ TEST_P(Hero, RollsOutOfHarmsWay) {
   game.pass(0.3f);
   hit(50);
   EXPECT_EQ(stats().CurrentHealth, health);
-  ASSERT_TRUE(game.until("end of the roll", [&] { return !dodge.IsAttacking(); }, 1));
+  ASSERT_TRUE(game.until(
+      "end of the roll", [&] { return !dodge.IsAttacking(); }, 1));
   EXPECT_NEAR(TimeController::GameTime() - since, 0.66, 0.04);
   game.pass(0.1f);
   EXPECT_NEAR(x() - start, 7, 0.001f);
   EXPECT_TRUE(hero().IsFacingInDirection(CharacterFaceDirection::Right));
   EXPECT_FALSE(dodge.IsReady());
-  ASSERT_TRUE(game.until("next roll", [&] { return dodge.IsReady(); }, 6));
+  ASSERT_TRUE(game.until(
+      "next roll", [&] { return dodge.IsReady(); }, 6));
   EXPECT_NEAR(TimeController::GameTime() - since, dodge.Cooldown(), 0.04);
   hit(1);
   EXPECT_EQ(stats().CurrentHealth, health - 1);
 }
 
 // Wherever he aims, the line through his gun goes to the target: his shots fly along it.
-TEST_F(Aim, TheGunPointsAtWhatHeAimsAt) {
+TEST_F(OneHero, TheGunPointsAtWhatHeAimsAt) {
   WeaponBase& weapon = *stats().Inventory()->CurrentWeapon();
   weapon.WeaponAngleData = {0.35f, 0.65f, 0.25f, 0, {0, 1.45f}};
   stats().SkeletonAnimation()->tracks().clear();  // he holds his breath
@@ -133,6 +146,65 @@ TEST_F(Aim, TheGunPointsAtWhatHeAimsAt) {
     const float off = engine::angleBetween((front - back).angle(), (target - back).angle());
     EXPECT_NEAR(off, 0, 1) << each.direction.x << ", " << each.direction.y;
   }
+}
+
+TEST_F(OneHero, HeFallsAwayFromTheBlowThatKillsHim) {
+  struct Case {
+    float enemyAt;
+    InteractableType part;
+    const char *fall, *head;
+  };
+  for (const Case& each : {Case{1, InteractableType::PlayerHead, "death_back", "stump"},
+                           Case{-1, InteractableType::PlayerUpperBody, "death_forward", "head"}}) {
+    hero().OnHit(*enemy, each.part, 3, 999, hero().Position(), {x() + each.enemyAt, 0}, DamageType::Physical, {});
+    EXPECT_EQ(stats().SkeletonAnimation()->tracks().current(hero().MotionTrackId())->name(), each.fall);
+    game.pass(0.2f);
+    EXPECT_EQ(stats().SkeletonAnimation()->picture("head"), each.head);
+    hit(5);  // the dead feel nothing
+    EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 999);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+    ASSERT_TRUE(game.enter(level()));
+    comeEnemy();
+    EXPECT_EQ(stats().SkeletonAnimation()->picture("head"), "head") << "he has it back";
+  }
+}
+
+TEST_F(OneHero, TheTruckRidesByItselfAndJumps) {
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  setSkin("PickupTruck");
+  ASSERT_TRUE(game.enter(level()));
+  setSkin("Brann");
+  const engine::Bone lift = hero().object().get<engine::Skeleton>()->bone("lift");
+  const float start = x();
+  game.pass(1);
+  EXPECT_NEAR(x() - start, 6, 0.5f);
+  EXPECT_EQ(lift.position().y, 0);
+  game.tap("Jump");
+  game.pass(0.3f);
+  EXPECT_GT(lift.position().y, 1);
+  game.pass(1);
+  EXPECT_EQ(lift.position().y, 0);
+
+  stats().CurrentVest = 50;
+  comeEnemy();
+  hit(10);
+  EXPECT_EQ(stats().CurrentVest, 50);
+  EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 10);
+}
+
+TEST(Idle, HeFindsSomethingToDo) {
+  Ring ring;  // for ten seconds nobody has come
+  const auto plays = [] { return PlayerStats::Instance()->SkeletonAnimation()->tracks().current(0)->name(); };
+  EXPECT_EQ(plays(), "idle_long");
+  ring.push("Move", {1, 0});
+  ring.pass(0.2f);
+  EXPECT_EQ(plays().substr(0, 4), "walk");
+  ring.push("Move", {});
+  ring.pass(5.8f);
+  EXPECT_NE(plays(), "idle_long");
+  ring.pass(0.5f);
+  EXPECT_EQ(plays(), "idle_long");
 }
 
 INSTANTIATE_TEST_SUITE_P(FramesASecond, Hero, testing::Values(30, 60, 144), testing::PrintToStringParamName());

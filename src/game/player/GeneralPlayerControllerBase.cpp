@@ -271,6 +271,7 @@ void GeneralPlayerControllerBase::BlowHead() {
 void GeneralPlayerControllerBase::restoreHead() {
   if (neckSlotName_.empty()) return;
   if (playerHead_) playerHead_->Collider()->setEnabled(true);
+  skeletonAnimation_->refresh();  // the animation that took the head off holds its slots no more
   for (const std::string& slot : blowHeadSlotsToHideNames_) skeletonAnimation_->resetPicture(slot);
   skeletonAnimation_->resetPicture(neckSlotName_);
   if (neckBloodSquirt_) neckBloodSquirt_->StopAndDespawn(true);
