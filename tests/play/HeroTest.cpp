@@ -194,7 +194,8 @@ TEST_F(OneHero, TheTruckRidesByItselfAndJumps) {
 }
 
 TEST(Idle, HeFindsSomethingToDo) {
-  Ring ring;  // for ten seconds nobody has come
+  Ring ring;
+  ring.pass(6);
   const auto plays = [] { return PlayerStats::Instance()->SkeletonAnimation()->tracks().current(0)->name(); };
   EXPECT_EQ(plays(), "idle_long");
   ring.push("Move", {1, 0});

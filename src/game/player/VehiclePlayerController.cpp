@@ -161,7 +161,9 @@ void VehiclePlayerController::AnimateIntroStop() {
 void VehiclePlayerController::AnimateStationary() { ride().set(motionTrackId_, stationaryAnimation_, true); }
 
 void VehiclePlayerController::Move() {
-  if (PlayerStats::Instance()->InputInformation().HasJumpInput()) AnimateJump();
+  const InputInformation& input = PlayerStats::Instance()->InputInformation();
+  if (!input.HasAimInput()) SetFacingDirection(true);  // the gunner watches the road
+  if (input.HasJumpInput()) AnimateJump();
 }
 
 void VehiclePlayerController::AnimateJump() {

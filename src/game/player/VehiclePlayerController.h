@@ -15,7 +15,7 @@ class VehiclePlayerController : public PlayerControllerBase {
   static constexpr float TRANSITION_TRAVEL_DISTANCE = 28.8f;
 
   void Initialize() override;
-  bool CancelFlipAbility() const override { return true; }
+  bool CancelFlipAbility() const override { return false; }  // the hero turns, the truck never does
   void OnMeleeDetectorTriggerEnter(IByPlayerChainHittable& hittable) override;
 
   void onCreate() override;
