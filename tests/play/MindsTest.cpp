@@ -58,6 +58,18 @@ TEST(Minds, TheDeadOfHumanSizeHurtTheHeroAndDie) {
   EXPECT_THAT(ring.errors, testing::IsEmpty());
 }
 
+TEST(Minds, WhoOnlyPassesByIsGoneByItself) {
+  Ring ring(1.0f / 30);
+  for (const EnemyAssetType type :
+       {EnemyAssetType::ZombieSpecialFat01FirstBackground, EnemyAssetType::BossFlying01FirstEncounter}) {
+    ring.killed = 0;
+    const EnemyController& enemy = ring.send(type, 5);
+    EXPECT_TRUE(ring.until(
+        "end", [&] { return !enemy.object().isActive(); }, 40));
+    EXPECT_EQ(ring.killed, 1);
+  }
+}
+
 TEST(Minds, StatesFollowEachOtherByTheirRules) {
   Trial trial(R"(
     End: { EnemyState: {} }, Other: { EnemyState: {} },

@@ -21,6 +21,22 @@ void describe(engine::Type<ExternalCommandsConfig>& type) {
 static engine::Registered<ExternalStates> registeredStates;
 static engine::Registered<ExternalCommandsConfig> registeredCommands;
 
+void describe(engine::Type<ExternalFloatValues>& type) {
+  type.field("keys", &ExternalFloatValues::keys_).required();
+  type.field("values", &ExternalFloatValues::values_).required();
+}
+void describe(engine::Type<ExternalStringValues>& type) {
+  type.field("keys", &ExternalStringValues::keys_).required();
+  type.field("values", &ExternalStringValues::values_).required();
+}
+void describe(engine::Type<ExternalAnimationCurveValues>& type) {
+  type.field("keys", &ExternalAnimationCurveValues::keys_).required();
+  type.field("values", &ExternalAnimationCurveValues::values_).required();
+}
+static engine::Registered<ExternalFloatValues> registeredFloats;
+static engine::Registered<ExternalStringValues> registeredStrings;
+static engine::Registered<ExternalAnimationCurveValues> registeredCurves;
+
 // --- ExternalCommand ---
 
 void describe(engine::Type<ExternalCommand>& type) { type.base<EnemyCommand>(); }

@@ -43,6 +43,40 @@ class ExternalCommandsConfig : public ExternalConfig<EnemyCommand> {
   friend void describe(engine::Type<ExternalCommandsConfig>& type);
 };
 
+// Values by name for one kind of enemy.
+template <class T>
+class ExternalValues : public engine::Asset {
+ public:
+  T GetValue(const std::string& key) const {  // 0 or empty when there is none
+    auto it = valuesByKey_.find(key);
+    return it == valuesByKey_.end() ? T() : it->second;
+  }
+  void onLinked() override {
+    valuesByKey_.clear();
+    if (keys_.size() != values_.size()) return;
+    for (size_t i = 0; i < keys_.size(); ++i) valuesByKey_.emplace(keys_[i], values_[i]);
+  }
+
+ protected:
+  std::vector<std::string> keys_;
+  std::vector<T> values_;
+
+ private:
+  std::unordered_map<std::string, T> valuesByKey_;
+};
+
+class ExternalFloatValues : public ExternalValues<float> {
+  friend void describe(engine::Type<ExternalFloatValues>& type);
+};
+
+class ExternalStringValues : public ExternalValues<std::string> {
+  friend void describe(engine::Type<ExternalStringValues>& type);
+};
+
+class ExternalAnimationCurveValues : public ExternalValues<engine::Curve> {
+  friend void describe(engine::Type<ExternalAnimationCurveValues>& type);
+};
+
 // Stands in shared states for what each kind of enemy does its own way; one that has nothing for it does nothing.
 class ExternalCommand : public EnemyCommand {
  public:
