@@ -136,7 +136,8 @@ engine::Collider* EnemyBodyPart::GetRandomEnabledCollider() const {
   const auto start = static_cast<size_t>(base::sharedRandom().range(0, static_cast<int>(count)));
   for (size_t i = 0; i < count; ++i) {
     engine::Collider* collider = bodyPartColliders_[(start + i) % count];
-    if (collider->isEnabled()) return collider;
+    const engine::Rect& bounds = collider->bounds();  // what an animation shrinks to nothing can't be hit
+    if (collider->isEnabled() && std::min(bounds.width, bounds.height) > engine::Shape::LEAST_SIZE) return collider;
   }
   return nullptr;
 }
