@@ -6,6 +6,7 @@
 #include "app/Game.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -20,7 +21,9 @@
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/World.h"
+#include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/shots/BulletBase.h"
 #include "ui/framework/UIInstanceMain.h"
 
 namespace {
@@ -149,6 +152,47 @@ void Enemies(benchmark::State& state) {
   state.counters["alive"] = Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount();
 }
 BENCHMARK(Enemies)->Arg(40)->Arg(300)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
+
+// 200 saw blades that fly through 40 of the dead, who have ten parts each: at most 1 ms of processor time a frame more
+// than the same level and its dead cost without them.
+void Projectiles(benchmark::State& state) {
+  struct Harmless : KTV::ICardPropertyGlobalMultiplier {  // or nobody would be left soon
+    KTV::CardPropertyType GlobalMultiplierCardPropertyType() const override { return KTV::CardPropertyType::Damage; }
+    float GlobalMultiplierCardPropertyAmount() const override { return 0; }
+  } harmless;
+  Play play;
+  play.enterLevel();
+  play.until([] { return Play::state() == GameState::Gameplay; });
+  KTV::CardPropertyGlobalMultipliersInfo::Instance()->RegisterCardPropertyGlobalMultiplier(harmless);
+  for (int i = 0; i < 40; ++i) {
+    KTV::SpawnDatabase::Instance()
+        ->SpawnEnemy(KTV::EnemyAssetType::ZombieMale01Walking, engine::Vec3(6 + static_cast<float>(i) * 0.35f, 0))
+        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave,
+                     KTV::LevelController::Instance()->CurrentLevel()->VisualDatabase(),
+                     KTV::WeakSpotPosition::Default);
+  }
+  const auto& blade = *engine::Template::load("shots/SawBlade").get<KTV::BulletBase>();
+  const auto frames = [&](int count, int blades) {
+    const double start = processorSeconds();
+    for (int i = 0; i < count; ++i) {
+      KTV::PlayerStats::Instance()->ResetHealth();
+      for (int n = KTV::PoolManager::GetActivePoolSize(blade.object().name()); n < blades; ++n) {
+        const float x = base::sharedRandom().range(0.0f, 12.0f), y = base::sharedRandom().range(0.3f, 2.2f);
+        KTV::PoolManager::Spawn(blade, engine::Vec3(x, y), {}, [](KTV::BulletBase& shot) { shot.Initialize(0); });
+      }
+      play.frame();
+    }
+    return (processorSeconds() - start) / count;
+  };
+  frames(120, 0);
+  const double without = frames(600, 0);
+  frames(120, 200);
+  for (auto _ : state) state.SetIterationTime(std::max(frames(60, 200) - without, 1e-9));
+  state.counters["blades"] = KTV::PoolManager::GetActivePoolSize(blade.object().name());
+  state.counters["dead"] = Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount();
+  KTV::CardPropertyGlobalMultipliersInfo::Instance()->DeregisterCardPropertyGlobalMultiplier(harmless);
+}
+BENCHMARK(Projectiles)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
 // 60 of the dead and 300 pooled effects: at most 2 ms a frame.
 void FrameOfCrowdedLevel(benchmark::State& state) {

@@ -1,5 +1,6 @@
 // Every weapon and every gear item, used on a row of targets on the road where a new player begins.
 #include <cmath>
+#include <cstring>
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
@@ -94,13 +95,15 @@ TEST(ShootingRangeOfTheGame, PicturesOfAllWeapons) {
   if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
   Range range;
   setUpRow(range);
+  const char* only = std::getenv("PLAY_ONLY");
   for (WeaponBase* weapon : range.loadout().AllWeapons()) {
+    if (only && !std::strstr(only, lastName(*weapon).c_str())) continue;
     range.loadout().ChangeWeapon(*weapon);
     range.pass(0.3f);
     range.savePicture("range_" + lastName(*weapon) + "_0");
     range.push("Aim", {1, 0});
-    for (int i = 1; i <= 4; ++i) {
-      range.pass(i == 1 ? 0.08f : 0.3f);
+    for (int i = 1; i <= 5; ++i) {
+      range.pass(i == 1 ? 0.03f : 0.31f);
       range.savePicture("range_" + lastName(*weapon) + "_" + std::to_string(i));
     }
     range.push("Aim", {});
@@ -258,4 +261,33 @@ TEST(ShootingRangeOfTheGame, NothingStaysBehind) {
   range.pass(12);
   EXPECT_EQ(counts(), before);
   EXPECT_THAT(range.out(), IsEmpty());
+}
+
+TEST(ShootingRangeOfTheGame, PicturesOfVehicles) {
+  if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+  for (const char* id : {"v_me", "v_t"}) {
+    GameRun game(Game::Save::Returning);
+    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    kvlib::ICard& card = *kvlib::GCore::get().getInventory().getCardById(id);
+    card.upgradeToNextLevel();
+    card.boosterAddActivationsComradesLetsGiveToGive();
+    card.boosterActivate();
+    ASSERT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Arena1"))));
+    game.pass(1.5f);
+    for (const Vec2 direction : {Vec2{1, 0}, Vec2{0.8f, 0.6f}, Vec2{-1, 0}}) {
+      game.push("Aim", direction);
+      for (int i = 0; i < 4; ++i) {
+        game.pass(i == 0 ? 0.03f : 0.23f);
+        game.savePicture("vehicle_" + std::string(id) + "_" + std::to_string(direction.x).substr(0, 4) + "_" +
+                         std::to_string(i));
+      }
+      game.push("Aim", {});
+      game.pass(0.5f);
+    }
+    PlayerStats::Instance()->Inventory()->ActivateGear(false);
+    for (int i = 0; i < 4; ++i) {
+      game.pass(0.3f);
+      game.savePicture("vehicle_" + std::string(id) + "_gear_" + std::to_string(i));
+    }
+  }
 }
