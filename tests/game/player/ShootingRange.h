@@ -91,7 +91,8 @@ class ShootingRange : public testing::Test {
     game.write("collisions.json5", R"({
       PlayerHits: ['Support', 'EnemyBody'], PlayerMines: ['EnemyBody'], Thrown: ['Ground', 'EnemyBody'] })");
     game.write("assets/range.json5", R"({ in: {
-      Targets: { InteractablesInfo: {} }, Multipliers: { CardPropertyGlobalMultipliersInfo: {} }, Game: { GameController: {} },
+      Targets: { InteractablesInfo: {} }, Multipliers: { CardPropertyGlobalMultipliersInfo: {} }, Game: { GameController: {} }, 
+      Sound: { AudioController: { soundOnSnapshot: '-', soundOffSnapshot: '-', soundGameplayOnSnapshot: '-', soundGameplayOffSnapshot: '-' } },
       Supports: { SpawnedSupportsInfo: {} },
       Card: { CardUpgradeInfoConstant: {
         cardUpgradeId: 'card', constantCardUpgradeProperties: [{ type: 'Damage', value: 12 }, { type: 'Duration', value: 5 }] } },

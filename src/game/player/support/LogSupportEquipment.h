@@ -35,7 +35,7 @@ class LogSupportEquipmentTweener : public SupportEquipmentBase {
 };
 void describe(engine::Type<LogSupportEquipmentTweener>& type);
 
-// The same under the name by which other templates know it.
+// Content knows the log by this name, too.
 class LogSupportEquipmentPhysics : public LogSupportEquipmentTweener {
  private:
   friend void describe(engine::Type<LogSupportEquipmentPhysics>& type);
