@@ -263,9 +263,8 @@ void GeneralPlayerControllerBase::BlowHead() {
   for (const std::string& slot : blowHeadSlotsToHideNames_) skeletonAnimation_->setPicture(slot, "");
   skeletonAnimation_->setPicture(neckSlotName_, blowHeadNeckAttachmentName_);
   PoolManager::Spawn(*blowHeadParticleSystemPrefab_, playerHeadCentre_->worldPosition());
-  engine::Object& neck = *neckBloodSquirtParent_;
-  neckBloodSquirt_ = &PoolManager::Spawn(*neckBloodSquirtParticleSystemPrefab_, &neck);
-  neckBloodSquirt_->object().setScale({1, IsFacingInDirection(CharacterFaceDirection::Right) ? 1.0f : -1.0f, 1});
+  // Mirrored with the neck on which it hangs.
+  neckBloodSquirt_ = &PoolManager::Spawn(*neckBloodSquirtParticleSystemPrefab_, neckBloodSquirtParent_);
 }
 
 void GeneralPlayerControllerBase::restoreHead() {
