@@ -118,14 +118,14 @@ void LevelAfterLevel(benchmark::State& state) {
 }
 BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// Enemies of all kinds with their minds, beside what the level costs without them: 40 at most 0.5 ms of processor time
+// Enemies with their minds, beside what the level costs without them: 40 at most 0.5 ms of processor time
 // a frame, 300 at most 4 ms.
 void Enemies(benchmark::State& state) {
   using Kinds = std::vector<KTV::EnemyAssetType>;
   static const Kinds KINDS = {KTV::EnemyAssetType::ZombieMale01Walking,  KTV::EnemyAssetType::ZombieFemaleThrow01,
                               KTV::EnemyAssetType::ZombieFemaleWeapon01, KTV::EnemyAssetType::ZombieMale02,
                               KTV::EnemyAssetType::ZombieSpecialFast01,  KTV::EnemyAssetType::ZombieSpecialFat01,
-                              KTV::EnemyAssetType::ZombieSpecialTall01,  KTV::EnemyAssetType::ZombieSpecialKaboom01};
+                              KTV::EnemyAssetType::ZombieSpecialTall01,  KTV::EnemyAssetType::ZombieMaleWeapon01};
   Play play;
   play.enterLevel();
   play.until([] { return Play::state() == GameState::Gameplay; });

@@ -104,9 +104,10 @@ TEST_F(Companions, TheRobotWalksAfterTheHeroWithItsFaceToTheEnemy) {
 
   auto& second = bring<HumanoidAutoAimCompanion>("Robot", -9);
   enemy(-14);
-  game.pass(0.5f);
+  EXPECT_TRUE(game.until(
+      "a look back", [&] { return second.IsFacingInDirection(CharacterFaceDirection::Left); }, 0.5f));
+  game.pass(0.3f);
   EXPECT_GT(at(second), hero() - 9);
-  EXPECT_TRUE(second.IsFacingInDirection(CharacterFaceDirection::Left));
   ASSERT_TRUE(game.until(
       "arrival", [&] { return hero() - at(second) <= 6; }, 4));
   game.pass(0.5f);

@@ -119,6 +119,20 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
   EXPECT_THAT(ring.errors, testing::IsEmpty());
 }
 
+// Whoever aims by himself asks for a point on its body at any moment, also while an animation shrinks half of it.
+TEST_F(Enemies, EveryKindHasAPointToAimAtWheneverItCanBeHit) {
+  for (const EnemyAssetType type : allKinds()) {
+    SCOPED_TRACE(engine::Enum<EnemyAssetType>::nameOf(type));
+    EnemyController& enemy = ring.send(type, 3);
+    for (int frame = 0; frame < 8 * 60 && enemy.object().isActive(); ++frame) {
+      ring.takeDamage();
+      ring.pass(1.0f / 60);
+      ASSERT_NO_THROW(enemy.GetRaycastHitOnRandomBodyPart()) << "after " << frame << " frames";
+    }
+    if (enemy.object().isActive()) PoolManager::Despawn(enemy.object());
+  }
+}
+
 // They come mixed, fight a little, lose parts, die or are taken away in the middle of it.
 TEST_F(Enemies, TenThousandLeaveNothingBehind) {
   constexpr int AT_A_TIME = 50, TIMES = 200;

@@ -64,6 +64,7 @@ EnemyHealthBar* EnemyAsset::HealthBar() const { return healthBar_.get(); }
 
 void EnemyAsset::InitializeHealthBar(EnemyHealthBar& healthBar, float maxHealth) {
   if (!healthBarBone_ && !healthBarBoneName_.empty()) healthBarBone_ = skeletonAnimation_->bone(healthBarBoneName_);
+  ReleaseHealthBar();
   healthBar_ = &healthBar;
   healthBar.Initialize(*this, maxHealth);
 }

@@ -1,9 +1,9 @@
 #include "game/enemies/EnemyController.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
-#include "base/Log.h"
 #include "base/Random.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
@@ -441,16 +441,14 @@ EnemyBodyPart* EnemyController::GetRandomEnemyBodyPart() const {
   return nullptr;
 }
 
-// Once is enough: whoever asks goes on without a point.
-void EnemyController::noteHiddenBody() const {
-  static bool isNoted = false;
-  if (std::exchange(isNoted, true)) return;
+// Content has switched off what the ray should meet.
+std::string EnemyController::hiddenBodyMessage() const {
   KTV::Inventory* inventory = PlayerStats::Instance()->Inventory();
   const auto idOf = [](auto* item) { return item ? item->getId() : std::string(); };
-  base::Log::error("Enemy core body collider disabled 2. Enemy [" +
-                   engine::Enum<KTV::EnemyAssetType>::nameOf(EnemyAssetType()) + "]. Current State [" +
-                   (currentState_ ? currentState_->name() : "") + "] Player Weapon [" +
-                   idOf(inventory->CurrentWeapon()) + "], Gear [" + idOf(inventory->CurrentGear()) + "]");
+  return "Enemy core body collider disabled 2. Enemy [" +
+         engine::Enum<KTV::EnemyAssetType>::nameOf(EnemyAssetType()) + "]. Current State [" +
+         (currentState_ ? currentState_->name() : "") + "] Player Weapon [" + idOf(inventory->CurrentWeapon()) +
+         "], Gear [" + idOf(inventory->CurrentGear()) + "]";
 }
 
 // A ray from somewhere near it finds a point on its outline.
@@ -471,10 +469,7 @@ std::optional<engine::RayHit> EnemyController::GetRaycastHitOnRandomBodyPart() c
   std::optional<engine::RayHit> result;
   if (!hits.empty()) result = own == hits.end() ? hits.front() : *own;
   Utils::ReleaseRaycastTempBuffer(buffer);
-  if (!result) {
-    noteHiddenBody();
-    return {};
-  }
+  if (!result) throw std::logic_error(hiddenBodyMessage());
   if (result->collider != wanted) {
     const Vec2 to = result->collider->bounds().centre();
     result->point = result->point + (to - result->point) * base::sharedRandom().range(0.1f, 0.9f);

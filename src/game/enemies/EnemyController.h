@@ -201,7 +201,7 @@ class EnemyController : public engine::Component,
   void forEachWeakSpot(Action action) const;  // with its figure
   void DisposeEverything();
   void NorifyOnKilledListeners();
-  void noteHiddenBody() const;
+  std::string hiddenBodyMessage() const;
   int indexOf(InteractableType type) const;  // -1 without such a part
 
   void noteShot(const EnemyBodyPart& enemyBodyPart, const BulletBase& source, Vec2 hitDirection);
