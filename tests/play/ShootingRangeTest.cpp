@@ -291,3 +291,39 @@ TEST(ShootingRangeOfTheGame, PicturesOfVehicles) {
     }
   }
 }
+
+TEST(ShootingRangeOfTheGame, TheAimFindsWhoIsALittleBesideIt) {
+  Range range;
+  range.loadout().ChangeWeapon(range.weapon("w_pi"));
+  Target& bird = range.addTarget(6, {0.4f, 0.4f});
+  bird.object().setPosition(engine::Vec2{bird.object().position().x, 1.45f + 6 * std::tan(4.5f / engine::DEGREES)});
+  for (const float assist : {0.0f, 5.0f}) {
+    range.hero().InputInformation().SetAimAssistAngle(assist);
+    range.push("Aim", {1, 0});
+    range.pass(3.5f);
+    range.push("Aim", {});
+    range.pass(1);
+    EXPECT_EQ(bird.hits > 2, assist > 0) << bird.hits;
+  }
+}
+
+TEST(ShootingRangeOfTheGame, TheFirstShotWaitsForATargetButNotForLong) {
+  Range range;
+  WeaponBase& pistol = range.weapon("w_pi");
+  const auto shots = [&](float seconds) {  // until he lets go, and of those after it
+    range.loadout().ChangeWeapon(range.weapon("w_m16"));
+    range.loadout().ChangeWeapon(pistol);
+    const int clip = pistol.AmmoLeftInClip();
+    range.push("Aim", {1, 0});
+    range.pass(seconds);
+    const int held = clip - pistol.AmmoLeftInClip();
+    range.push("Aim", {});
+    range.pass(0.5f);
+    return std::pair{held, clip - pistol.AmmoLeftInClip() - held};
+  };
+  range.hero().InputInformation().SetHasFireDelayAssist(true);
+  EXPECT_EQ(shots(0.5f), std::pair(0, 1));  // a tap still fires
+  EXPECT_EQ(shots(1.1f), std::pair(1, 0));
+  range.addTarget(5, {1, 3});
+  EXPECT_EQ(shots(0.1f), std::pair(1, 0));
+}
