@@ -7,6 +7,7 @@
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/looks/WeakSpot.h"
+#include "game/framework/AudioController.h"
 #include "game/framework/PoolManager.h"
 #include "tests/play/Ring.h"
 #include "tests/play/TestShot.h"
@@ -98,6 +99,23 @@ TEST_F(EnemyBodies, ArmourHoldsUntilTheWeakSpotOpens) {
   EXPECT_FALSE(soft.WeakSpot()->IsActive());
   ring.pass(3);
   EXPECT_EQ(deaths, 1);
+}
+
+TEST_F(EnemyBodies, TheDeadAreHeard) {
+  auto& audio = *engine::Assets::only<AudioController>();
+  EnemyController& enemy = ring.send(EnemyAssetType::ZombieMale01Walking, 9);
+  std::set<std::string> heard;
+  const auto listen = [&] {
+    for (const char* sound : {"zombie_step", "zombie_groan", "zombie_death"}) {
+      if (audio.IsSoundPlaying(sound, &enemy.object())) heard.insert(sound);
+    }
+    return heard.size();
+  };
+  EXPECT_TRUE(ring.until(
+      "steps and a groan", [&] { return listen() == 2; }, 4));
+  shot.kill(enemy);
+  EXPECT_TRUE(ring.until(
+      "a cry", [&] { return listen() == 3; }, 1));
 }
 
 TEST_F(EnemyBodies, MinionsDieWithTheirMasterUnlessTheyLeftHim) {
