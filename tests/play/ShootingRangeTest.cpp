@@ -15,6 +15,7 @@
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/DodgeReaction.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
@@ -326,4 +327,44 @@ TEST(ShootingRangeOfTheGame, TheFirstShotWaitsForATargetButNotForLong) {
   EXPECT_EQ(shots(1.1f), std::pair(1, 0));
   range.addTarget(5, {1, 3});
   EXPECT_EQ(shots(0.1f), std::pair(1, 0));
+}
+
+// What the buttons on the screen do with what he carries.
+TEST(ShootingRangeOfTheGame, TheButtonsUseWhatHeCarries) {
+  Range range;
+  Inventory& loadout = range.loadout();
+  WeaponBase& weapon = *loadout.CurrentWeapon();
+  range.pass(1);
+  range.tap("Gear");
+  EXPECT_TRUE(loadout.CurrentGear()->IsAttacking());
+  EXPECT_FALSE(weapon.IsEquipped());
+  range.tap("Ultimate");
+  EXPECT_FALSE(loadout.CurrentUltimate()->IsAttacking()) << "his hands are full";
+  ASSERT_TRUE(range.until(
+      "end of the throw", [&] { return weapon.IsEquipped(); }, 2));
+
+  EXPECT_FALSE(loadout.CurrentUltimate()->IsReady()) << "it cools down from the start of a level";
+  loadout.CurrentUltimate()->Reset();
+  range.tap("Ultimate");
+  EXPECT_TRUE(loadout.CurrentUltimate()->IsAttacking());
+  ASSERT_TRUE(range.until(
+      "end of the volley", [&] { return weapon.IsEquipped(); }, 3));
+
+  range.tap("Reload");
+  EXPECT_FALSE(weapon.IsReloading()) << "the clip is full";
+  range.push("Aim", {1, 0});
+  range.pass(0.5f);
+  range.push("Aim", {});
+  range.pass(0.5f);
+  EXPECT_FALSE(weapon.HasFullClip());
+  range.tap("Reload");
+  EXPECT_TRUE(weapon.IsReloading());
+  ASSERT_TRUE(range.until(
+      "full clip", [&] { return weapon.HasFullClip(); }, 2));
+
+  range.tap("Dodge");
+  EXPECT_TRUE(loadout.Dodge()->IsAttacking());
+  EXPECT_FALSE(weapon.IsEquipped());
+  ASSERT_TRUE(range.until(
+      "end of the roll", [&] { return weapon.IsEquipped(); }, 2));
 }
