@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GCore/core/RejimManager.h"
 #include "GCore/core/Types.h"
 #include "engine/core/Content.h"
 
@@ -10,6 +9,5 @@ namespace kvlib {
 void describe(engine::Enum<LevelType>& names);
 void describe(engine::Enum<CampaignDifficulty>& names);
 void describe(engine::Enum<Rarity>& names);
-void describe(engine::Enum<RejimManager::RejimiType>& names);
 
 }  // namespace kvlib

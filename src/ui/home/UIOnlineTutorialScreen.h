@@ -1,14 +1,10 @@
 #pragma once
 
-#include "ui/framework/UIBaseMainScreen.h"
+#include "ui/framework/UIStandInScreen.h"
 
 namespace KTV {
 
-// Tells once that the modes go on against others.
-class UIOnlineTutorialScreen : public UIBaseMainScreen {
- public:
-  void PerformBack() override;
-};
-void describe(engine::Type<UIOnlineTutorialScreen>& type);
+// Explains the online modes.
+class UIOnlineTutorialScreen : public UIStandInScreen {};
 
 }  // namespace KTV

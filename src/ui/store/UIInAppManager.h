@@ -8,25 +8,17 @@
 
 namespace KTV {
 
-class UIInstancePermanent;
-
-// Receives every purchase's result: gives the screens their input back, and shows what was bought, at once or when the
-// player is home again.
+// Receives every purchase's result and shows those that succeeded, one each time the home screen is reached.
 class UIInAppManager : public engine::Asset {
  public:
-  using Result = std::shared_ptr<kvlib::ProductPurchaseResult>;
-  void HandleInAppCB(Result productPurchaseResult);
+  void HandleInAppCB(std::shared_ptr<kvlib::ProductPurchaseResult> productPurchaseResult);
   bool HasPendingProductsToShow() const { return !inAppProducts_.empty(); }
   void OnHomeScreenReached();
 
  private:
   friend void describe(engine::Type<UIInAppManager>& type);
-  void OnInAppPurchaseSuccess(Result result);
-  void ReloadFreeTile(const std::string& id, bool afterAdExperience) const;
-  bool CanPresentNow() const;
   UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePermanent* uIInstancePermanent_ = nullptr;
-  std::deque<Result> inAppProducts_;  // oldest first
+  std::deque<std::shared_ptr<kvlib::ProductPurchaseResult>> inAppProducts_;  // oldest first
 };
 
 }  // namespace KTV

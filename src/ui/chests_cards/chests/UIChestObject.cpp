@@ -115,8 +115,9 @@ const char* UIChestObject::RarityToString(Rarity rarity) {
   return TERMS[static_cast<size_t>(rarity)];
 }
 
-engine::Bone UIChestObject::CardBone() const { return skeletonGraphic_->bone(cardBone_); }
-engine::Vec3 UIChestObject::CardPosition() const { return engine::Vec3(CardBone().worldPosition()); }
+engine::Vec3 UIChestObject::CardPosition() const {
+  return engine::Vec3(skeletonGraphic_->bone(cardBone_).worldPosition());
+}
 
 float UIChestObject::CardAlpha() const { return skeletonGraphic_->slotTint(alphaSlot_).a; }
 
