@@ -8,5 +8,5 @@ void SaveSeed::onDraw() {
   kvlib::GCore& core = kvlib::GCore::get();
   core.completeTutorial(0);
   if (save_ == Game::Save::FirstLevel) return;
-  for (int step : {100, 200, 300}) core.completeTutorial(step);
+  for (int step : {100, 200, 300, 400}) core.completeTutorial(step);
 }

@@ -26,6 +26,7 @@
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/ScreenBase.h"
+#include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/level/FingerTutorialData.h"
@@ -142,11 +143,36 @@ Object* GameRun::find(const std::string& name) {
 void GameRun::tap(const std::string& name) {
   Object* object = find(name);
   ASSERT_TRUE(object) << "there is no " << name << " on the screen";
-  const UiRect& rect = UiRect::of(*object);
+  tap(*object);
+}
+
+void GameRun::tap(Object& object) {
+  const UiRect& rect = UiRect::of(object);
   Input::get()->touchDown(0, rect.canvas()->camera()->worldToScreen(rect.worldCentre()));
   pass(0.05f);
   Input::get()->touchUp(0);
   pass(0.05f);
+}
+
+bool GameRun::followArrows(const std::string& what, const std::function<bool()>& holds) {
+  return until(what, [&] {
+    if (holds()) return true;
+    const KTV::ScreenManagerBase* manager = Assets::only<KTV::UIInstanceMain>()->Manager();
+    const KTV::ScreenBase* top = manager ? manager->GetScreenOnTop() : nullptr;
+    if (const Object* arrow = find("Arrow")) {
+      for (KTV::TweenButton* button : arrow->parent()->parent()->allInChildren<KTV::TweenButton>(false)) {
+        if (!button->isInteractable()) continue;
+        tap(button->object());
+        break;
+      }
+    } else if (top) {
+      for (const char* button : {"Tap", "Yes"}) {
+        if (findBelow(top->object(), button)) tap(button);
+      }
+    }
+    pass(0.5f);
+    return false;
+  });
 }
 
 bool GameRun::isOpen(const std::string& screen) {
@@ -154,6 +180,19 @@ bool GameRun::isOpen(const std::string& screen) {
   if (!manager || manager->IsAnyScreenAnimating()) return false;
   const KTV::ScreenBase* top = manager->GetScreenOnTop();
   return top && top->object().name() == screen;
+}
+
+bool GameRun::goHome() {
+  return until("home screen", [this] {
+    if (isOpen("Home")) return true;
+    KTV::ScreenBase* top = Assets::only<KTV::UIInstanceMain>()->Manager()->GetScreenOnTop();
+    for (const char* button : {"Home", "On", "Tap"}) {
+      if (!top || top->object().name() == "Home" || !findBelow(top->object(), button)) continue;
+      tap(button);
+      break;
+    }
+    return false;
+  });
 }
 
 std::shared_ptr<kvlib::MissionState> GameRun::missionOf(KTV::Level& level) {

@@ -30,6 +30,11 @@ class GameRun {
   // Whether a screen of the hub is open and has come to rest, by the name of its object.
   static bool isOpen(const std::string& screen);
   void tap(const std::string& name);  // as a finger does, in its middle
+  void tap(engine::Object& object);
+  // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.
+  [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
+  // From the result of a level through everything that it shows, until the home screen is open.
+  [[nodiscard]] bool goHome();
   // What the game server says of an online level; none for the others.
   std::shared_ptr<kvlib::MissionState> missionOf(KTV::Level& level);
   // From the hub into any level, as the screens that lead there do it, until it is played.

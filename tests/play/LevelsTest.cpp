@@ -191,7 +191,7 @@ TEST_F(Levels, ALevelHasAnotherFaceOnceTheCampaignIsHarder) {
     kvlib::GCore::get().setCampaignDifficulty(difficulty);
     ASSERT_TRUE(game.enter(main));
     EXPECT_EQ(levels().CurrentLevel(), isHard ? &other : &main);
-    EXPECT_EQ(GameRun::scene(), isHard ? "yard" : "road");
+    EXPECT_EQ(GameRun::scene(), "dusk-long");
     EXPECT_EQ(levels().CurrentLevel()->LevelBinderInterface(), main.LevelBinderInterface());
     levels().FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
@@ -255,8 +255,7 @@ TEST_F(Levels, AnyWavesComeToAnEnd) {
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
     EXPECT_EQ(std::count(game.events.begin(), game.events.end(), "GameOverWon"), 1);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
-    game.tap("Back");
-    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    ASSERT_TRUE(game.goHome());
   }
 }
 

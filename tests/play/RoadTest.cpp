@@ -45,18 +45,17 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   ASSERT_TRUE(game.followHints([] { return GameRun::find("Title") != nullptr; }));
   game.pass(1.6f);
   game.savePicture("day");
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road"; }));
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short"; }));
   ASSERT_TRUE(game.playLevel());
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
   EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization",
-                                       "Gameplay", "wave", "GameOverWon", "black", "scene road", "GameplayInitialization",
-                                       "wave", "Gameplay", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
+                                       "Gameplay", "wave", "GameOverWon", "black", "scene dusk-short", "GameplayInitialization",
+                                       "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
   game.savePicture("won");
   EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
   EXPECT_GE(campaignLevel(0, 0).Stars(), 1);
   EXPECT_FALSE(campaignLevel(0, 1).IsLocked());
-  game.tap("Back");
-  EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  EXPECT_TRUE(game.goHome());
   game.pass(1);
   game.savePicture("home");
   EXPECT_THAT(game.errors, IsEmpty());
@@ -71,8 +70,8 @@ TEST(Road, TheNextStartGoesOnWhereThePlayerStopped) {
     EXPECT_THROW(FolderLock another(folder), std::runtime_error);
     KTV::LevelController::Instance()->CompleteCurrentLevel();
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
-    game.tap("Back");
-    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    ASSERT_TRUE(game.goHome());
+    ASSERT_TRUE(game.followArrows("open chest", [] { return kvlib::GCore::get().hasCompletedTutorial(200); }));
   }
   GameRun game(Game::Save::AsItIs, {.data = folder});
   ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
@@ -89,9 +88,9 @@ TEST(Road, WhoKnowsTheControlsGoesStraightIntoTheFirstLevelAndRepeatsItWhenHeFal
   EXPECT_EQ(engine::Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount(), 0) << "his killers greet him";
   ASSERT_TRUE(game.playLevel());
   EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
-  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene road",
+  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene dusk-short",
                                        "GameplayInitialization", "wave", "Gameplay", "GameOverLost", "black",
-                                       "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "GameOverWon"));
+                                       "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon"));
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
@@ -103,8 +102,7 @@ TEST(Road, ReturningPlayerChoosesToPlayAndComesBackToTheHub) {
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
   EXPECT_FALSE(campaignLevel(0, 0).IsComplete());
   game.savePicture("lost");
-  game.tap("Back");
-  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  ASSERT_TRUE(game.goHome());
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
@@ -147,8 +145,8 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
 TEST(Road, ThirtyLevelsLeaveNothingBehind) {
   GameRun game(Game::Save::Returning);
   size_t objects = 0, memory = 0;
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   for (int i = 1; i <= 30; ++i) {
-    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
     if (i == 6) {
       objects = countObjects();
       memory = mallinfo2().uordblks;
@@ -160,9 +158,8 @@ TEST(Road, ThirtyLevelsLeaveNothingBehind) {
     game.push("Aim", {});
     KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
-    game.tap("Back");
+    ASSERT_TRUE(game.goHome());
   }
-  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   EXPECT_LE(countObjects(), objects);
   EXPECT_LT(mallinfo2().uordblks, memory + 24 * 20'000) << "bytes more after 24 levels";
   EXPECT_THAT(game.errors, IsEmpty());

@@ -2,6 +2,8 @@
 #include <filesystem>
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "engine/core/Assets.h"
 #include "engine/core/App.h"
 #include "engine/input/Input.h"
@@ -54,7 +56,7 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
     game.pass(0.05f);
     return false;
   }));
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road" && GameRun::state() == GameState::Gameplay; }));
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short" && GameRun::state() == GameState::Gameplay; }));
   EXPECT_TRUE(kvlib::GCore::get().hasCompletedTutorial(0));
   expectAllControls();
   EXPECT_THAT(game.errors, IsEmpty());
@@ -89,36 +91,75 @@ TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
     if (part == 0) continue;
     ASSERT_TRUE(game.followHints([&] { return part > 0 && kvlib::GCore::get().hasCompletedTutorial(part); }));
     if (part < 0) {
-      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "road" && GameRun::state() == GameState::Gameplay; }));
+      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short" && GameRun::state() == GameState::Gameplay; }));
       expectAllControls();
     }
     EXPECT_THAT(game.errors, IsEmpty());
   }
 }
 
-TEST(Tutorial, TheHomeScreenLeadsIntoTheSecondLevel) {
+// Through the hub as the arrows say, and through each level at once.
+static bool followHub(GameRun& game, const std::function<bool()>& isOver) {
+  while (!isOver()) {
+    const auto isPlaying = [] { return GameRun::state() == GameState::Gameplay; };
+    if (!game.followArrows("level", [&] { return isOver() || isPlaying(); })) return false;
+    if (!isPlaying()) continue;
+    KTV::LevelController::Instance()->CompleteCurrentLevel();
+    if (!game.until("result", [] { return GameRun::isOpen("GameOverWon"); }) || !game.goHome()) return false;
+  }
+  return true;
+}
+static bool hasRifle() {
+  if (GameRun::state() != GameState::Hub) return false;
+  kvlib::GCore& core = kvlib::GCore::get();
+  for (int part : {200, 300, 400}) {
+    if (!core.hasCompletedTutorial(part)) return false;
+  }
+  return core.getInventory().getCardById("w_m16")->isEquipped();
+}
+
+TEST(Tutorial, TheHubLeadsFromTheFirstVictoryToTheFirstRifle) {
   GameRun game(Game::Save::FirstLevel);
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::state() == GameState::Gameplay; }));
-  KTV::LevelController::Instance()->CompleteCurrentLevel();
-  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
-  game.tap("Back");
-  ASSERT_TRUE(game.until("arrow", [] { return GameRun::isOpen("Home") && GameRun::find("Arrow"); }));
-  game.pass(0.5f);
-  game.savePicture("home_tutorial");
-  engine::Input::get()->key("escape", true);
-  game.pass(0.05f);
-  engine::Input::get()->key("escape", false);
-  game.tap("Store");
-  game.pass(1);
-  EXPECT_TRUE(GameRun::isOpen("Home")) << "there is one thing to do";
-  game.tap("Play");
-  ASSERT_TRUE(game.until("second level", [] { return GameRun::state() == GameState::Gameplay; }));
-  EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel()->LevelTotalIndex(), 1);
-  KTV::LevelController::Instance()->CompleteCurrentLevel();
-  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
-  game.tap("Back");
+  std::vector<std::string> pointedAt;
+  ASSERT_TRUE(followHub(game, [&] {
+    engine::Object* arrow = GameRun::find("Arrow");
+    const std::string at = arrow ? arrow->parent()->parent()->name() : "";
+    if (!arrow || (!pointedAt.empty() && pointedAt.back() == at)) return hasRifle();
+    pointedAt.push_back(at);
+    game.pass(0.5f);
+    game.savePicture("hub_" + std::to_string(pointedAt.size()) + "_" + at);
+    engine::Input::get()->key("escape", true);
+    game.pass(0.05f);
+    engine::Input::get()->key("escape", false);
+    if (GameRun::find("Store")) game.tap("Store");
+    game.pass(0.5f);
+    EXPECT_TRUE(GameRun::find("Arrow")) << "there is one thing to do: " << at;
+    return false;
+  }));
+  EXPECT_THAT(pointedAt, testing::ElementsAre("New", "Slot1", "Play", "Xp", "Back"));
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   game.tap("Store");
   EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5)) << "the whole hub is his";
   EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
+  const std::string folder = testing::TempDir() + "hub_left/";
+  std::filesystem::remove_all(folder);
+  int visits = 0;
+  for (bool isOver = false; !isOver; ++visits) {
+    SCOPED_TRACE("visit " + std::to_string(visits));
+    ASSERT_LT(visits, 12);
+    GameRun game(visits == 0 ? Game::Save::FirstLevel : Game::Save::AsItIs, {.data = folder});
+    int arrows = 0;
+    bool wasThere = false;
+    ASSERT_TRUE(followHub(game, [&] {
+      const bool isThere = GameRun::find("Arrow");
+      arrows += isThere && !std::exchange(wasThere, isThere);
+      wasThere = isThere;
+      isOver = hasRifle();
+      return isOver || arrows == 2;  // gone without a word, one step further than the last time
+    }));
+    EXPECT_THAT(game.errors, IsEmpty());
+  }
 }

@@ -60,7 +60,7 @@ void ICard::mergeInternal(const Json& newData) {
 // --- use ---
 
 void ICard::equip() { inventory_.onEquipCB(*this); }
-bool ICard::isEquipped() { return inventory_.onIsEquipped(*this); }
+bool ICard::isEquipped() { return inventory_.onIsEquipped && inventory_.onIsEquipped(*this); }
 bool ICard::isAvailable() { return getLevel() > 0; }
 bool ICard::isIncludedInBuild() const { return id_ != kvlib::Inventory::BOOSTER_ROBOT; }
 

@@ -12,7 +12,8 @@ void CanvasContent::changed() {
   stale_ = true;
   for (const Node& node : nodes_) {  // what was taken out of the interface is the renderer's again
     if (node.kind != Node::Kind::Drawable || !node.handle.alive()) continue;
-    if (!node.component->object().isBelow(canvas_.object())) static_cast<Drawable*>(node.component)->setInCanvas(false);
+    const bool isPlaced = node.component->object().getInParents<UiRect>();  // here, on another canvas or in a pool
+    if (!isPlaced) static_cast<Drawable*>(node.component)->setInCanvas(false);
   }
 }
 
@@ -43,6 +44,7 @@ void CanvasContent::add(Object& object) {
     if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
       if (graphic->isEnabled()) nodes_.push_back({Node::Kind::Graphic, 0, graphic, {}});
     } else if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
+      if (!dynamic_cast<Canvas*>(drawable)) drawable->setInCanvas(true);  // also what comes back
       if (drawable->isInCanvas() && (!rect || drawable != rect->parts.canvas)) {
         nodes_.push_back({Node::Kind::Drawable, 0, drawable, drawable->handle()});
       }

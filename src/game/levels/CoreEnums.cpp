@@ -20,4 +20,10 @@ void describe(engine::Enum<Rarity>& names) {
   names.value("Legendary", T::Legendary).value("Heroic", T::Heroic);
 }
 
+void describe(engine::Enum<RejimManager::RejimiType>& names) {
+  using T = RejimManager::RejimiType;
+  names.value("Campaign", T::Campaign).value("EnemyTerritories", T::EnemyTerritories);
+  names.value("DefendYourHome", T::DefendYourHome);
+}
+
 }  // namespace kvlib

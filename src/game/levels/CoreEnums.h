@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/RejimManager.h"
 #include "GCore/core/Types.h"
 #include "engine/core/Content.h"
 
@@ -9,5 +10,6 @@ namespace kvlib {
 void describe(engine::Enum<LevelType>& names);
 void describe(engine::Enum<CampaignDifficulty>& names);
 void describe(engine::Enum<Rarity>& names);
+void describe(engine::Enum<RejimManager::RejimiType>& names);
 
 }  // namespace kvlib

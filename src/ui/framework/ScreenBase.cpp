@@ -80,9 +80,10 @@ static bool hasPointer() {
 }
 
 void ScreenBase::UpdateInteractableState(bool isInteractable, bool updateSelection) {
+  if (isInteractable && !Manager()->IsScreenOnTop(this)) return;  // covered: it wakes when it is uncovered
   canvasGroup_->setInteractable(isInteractable);
   screenCanvas_->setTouchable(isInteractable && hasPointer());
-  if (isInteractable && updateSelection && Manager()->IsScreenOnTop(this)) UpdateSelection(true, false);
+  if (isInteractable && updateSelection) UpdateSelection(true, false);
 }
 
 void ScreenBase::OnInputTypeChanged(InputType, InputType current) {

@@ -1,10 +1,35 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// Upgrades the home base.
-class UIBaseDetailsPopupScreen : public UIStandInScreen {};
+class UIAssetLoaderBase;
+class UIBaseActionsContainer;
+class UIBaseContainer;
+class UserInfo;
+
+// The player's base: what stands, what it does when he defends it, and what the next level costs. Opened with a
+// UIHomeBaseScreenData, or nothing.
+class UIBaseDetailsPopupScreen : public UIBaseMainScreen {
+ public:
+  void OnPurchaseClick();
+  void OnPurchaseConfirmedClick(bool confirm);
+  void OnFinalPurchaseSuccess(bool success);
+
+  void OnEnter(const std::any& data) override;
+  void PerformBack() override { CloseSelf(); }
+
+ protected:
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UIBaseDetailsPopupScreen>& type);
+  void ShowLevel();
+  UserInfo* userInfo_ = nullptr;
+  UIBaseActionsContainer* baseActionsContainer_ = nullptr;
+  UIAssetLoaderBase* assetLoaderBase_ = nullptr;
+  base::Ref<UIBaseContainer> baseContainer_;  // none until its picture has come
+};
 
 }  // namespace KTV

@@ -1,45 +1,93 @@
 #include "ui/home/UIHomeScreen.h"
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
+#include "GCore/core/MissionState.h"
+#include "GCore/core/RejimManager.h"
+#include "GCore/economy/StoreManager.h"
+#include "GCore/economy/Timeline.h"
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
+#include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
+#include "ui/chests_cards/chests/UIChestObject.h"
+#include "ui/chests_cards/chests/UIChestSpawner.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlotEvents.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlotTemp.h"
+#include "ui/chests_cards/chests/row/UIChestDataContainer.h"
+#include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
+#include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/framework/ScreenTweenAnimationInfo.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/widgets/UIHomeInventoryContainer.h"
+#include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
+#include "ui/framework/widgets/UIHomeSelectedItemTile.h"
+#include "ui/home/CampaignDifficultyChangeMonitor.h"
 #include "ui/home/UIBaseDetailsPopupScreen.h"
+#include "ui/home/UIHomeRejimContainer.h"
 #include "ui/home/UIModesScreen.h"
+#include "ui/home/UIOnlineTutorialScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
+#include "ui/home/entry/UIBoostersScreen.h"
+#include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/home/entry/UICampaignDetailsScreen.h"
+#include "ui/home/map/UILeaderboardPopupScreen.h"
+#include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
 namespace KTV {
 
-constexpr int TOTAL_LEVEL_IX = 10;  // the newest level with which the other modes are shown
+using Mode = kvlib::RejimManager::RejimiType;
+
+constexpr float TILES_DELAY_IN_TUTORIAL = 1.3f;
+constexpr float OLD_CHEST_DELAY = 0.3f, NEW_CHEST_DELAY = 0.3f;  // one goes, the other comes
+constexpr float OFFER_DELAY = 0.5f, RATE_DELAY = 0.4f;
+constexpr int RATE_FROM_LEVEL = 4;
 
 void describe(engine::Type<UIHomeScreen>& type) {
   using T = UIHomeScreen;
   type.base<UIBaseMainScreen>();
   type.field("openChestHelper", &T::openChestHelper_).onlyAsset();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
+  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_).required();
-  type.field("openModesTutorialController", &T::openModesTutorialController_).required();
+  type.field("chestPlaceholder", &T::chestPlaceholder_).required();
+  type.field("chestTopPlaceholder", &T::chestTopPlaceholder_).required();
+  type.field("chestEventsPlaceholder", &T::chestEventsPlaceholder_).required();
+  type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
+  type.field("homeInventoryContainer", &T::homeInventoryContainer_).fromChildren().required();
+  type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromOwnObject().required();
+  type.field("trooperTile", &T::trooperTile_);
+  type.field("weaponTile", &T::weaponTile_);
+  type.field("gearTile", &T::gearTile_);
+  type.field("campaignRejimContainer", &T::campaignRejimContainer_).required();
+  type.field("endlessRejimContainer", &T::endlessRejimContainer_).required();
+  type.field("defenceRejimContainer", &T::defenceRejimContainer_).required();
+  type.field("baseButton", &T::baseButton_).required();
+  type.field("openChestTutorialController", &T::openChestTutorialController_);
+  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
+  type.field("equipCardTutorialController", &T::equipCardTutorialController_);
+  type.field("openModesTutorialController", &T::openModesTutorialController_);
+  type.field("openModesTutorialController2", &T::openModesTutorialController2_);
   type.field("buttonSound", &T::buttonSound_);
   type.field("saveLostText", &T::saveLostText_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
@@ -47,60 +95,309 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.method("OnSkinsButtonPressed", &T::OnSkinsButtonPressed);
   type.method("OnStoreButtonPressed", &T::OnStoreButtonPressed);
   type.method("OnDailyButtonPressed", &T::OnDailyButtonPressed);
+  type.method("OnPlayButtonPressed", &T::OnPlayButtonPressed);
   type.method("OnShortPlayButtonClick", &T::OnShortPlayButtonClick);
   type.method("OnBaseButtonClick", &T::OnBaseButtonClick);
   type.method("OnModesButtonClick", &T::OnModesButtonClick);
   type.method("OnMapButtonClick", &T::OnMapButtonClick);
+  type.method("OnLeaderboardButtonClick", &T::OnLeaderboardButtonClick);
   type.method("OpenSettings", &T::OpenSettings);
 }
 static engine::Registered<UIHomeScreen> registered;
+
+static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
+static bool IsMissing(TutorialPart part) {
+  return !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part));
+}
+static int NewestLevel() {
+  kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
+  return newest ? newest->getTotalIndex() : 0;
+}
+
+// --- coming and going ---
+
+void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
+  UIBaseMainScreen::Initialize(uiInstance);
+  uiChestSpawner_->Initialize();
+  ShowMode();
+  ReloadTiles(false);
+  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById("w_m16");
+  if (IsMissing(TutorialPart::EquipM16) && rifle && rifle->isEquipped()) {
+    kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::EquipM16));
+  }
+}
 
 void UIHomeScreen::onStart() {
   hero_->tracks().set(0, "idle");
   hero_->tracks().set(1, "rifle_aim");
 }
 
+void UIHomeScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  chestDespawnAnimationComplete_ = false;
+  ShowMode();
+  if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
+  engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0,
+                    [this] { ReloadTiles(true); })
+      .owner(*this);
+
+  OpenChestScreenBroker* const* broker = std::any_cast<OpenChestScreenBroker*>(&data);
+  storedBroker_ = broker ? *broker : nullptr;
+  UIChestObject* chest = nullptr;
+  if (storedBroker_) {
+    storedBroker_->RemoveEventOnAnimationComplete();
+    chest = storedBroker_->Obj();
+  }
+  const bool isEventsChest = storedBroker_ && storedBroker_->IsEventsChest();
+  slotsContainer_->PopulateWithSlotData(isEventsChest ? nullptr : chest, isEventsChest ? chest : nullptr);
+  slotsContainer_->OnScreenEnter();
+  waitingForChestEndAnimation_ = chest != nullptr;
+  homeInventoryContainer_->ReloadData();
+  UpdateChestAlphaWithDuration(0, 0);
+  UpdateChestAlphaWithDuration(1, ScreenTweenAnimationInfo()->ShowDurationPerItem());
+  if (storedBroker_ && storedBroker_->HadChestAtTempSlot()) {
+    slotsContainer_->TempSlot()->SpawnChestWithTierAndRarity(storedBroker_->OldTempSlotRarity(),
+                                                             storedBroker_->OldTempSlotTier());
+  } else {
+    chestDespawnAnimationComplete_ = true;
+  }
+  if (!waitingForChestEndAnimation_) OnEnterAnimationCompleteSteps();
+  screenOnEnterCalled_ = true;
+}
+
+void UIHomeScreen::OnEnterAnimationCompleted() {
+  UIBaseMainScreen::OnEnterAnimationCompleted();
+  if (!IsTutorialRunning() && DueTutorial()) UpdateInteractableState(false, false);  // until it starts
+}
+
+void UIHomeScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  screenOnEnterCalled_ = false;
+  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  storedBroker_ = nullptr;
+  slotsContainer_->OnScreenExit();
+  uiInstance_->UpdateChestsAlpha(0, ScreenTweenAnimationInfo()->HideDurationPerItem());
+  CancelActiveOffer();
+  for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
+    panel->OnScreenExit();
+  }
+}
+
+void UIHomeScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  slotsContainer_->TempSlot()->ChestContainer()->DespawnChestIfNeeded();
+  uiInstance_->UpdateChestsAlpha(1, 0);
+}
+
 void UIHomeScreen::OnFocusGained() {
   UIBaseMainScreen::OnFocusGained();
-  hasFocus_ = true;
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenOpen();
 }
 
 void UIHomeScreen::OnFocusLost() {
   UIBaseMainScreen::OnFocusLost();
-  hasFocus_ = false;
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  CancelActiveOffer();
 }
+
+void UIHomeScreen::UpdateInteractableState(bool isInteractable, bool updateSelection) {
+  UIBaseMainScreen::UpdateInteractableState(isInteractable && chestDespawnAnimationComplete_, updateSelection);
+}
+
+void UIHomeScreen::onPause(bool) { homeInventoryContainer_->UpdateRedNotifications(); }
 
 // The log alone would let him play on and lose it all.
 void UIHomeScreen::onFrame() {
-  if (hasFocus_ && IsInteractable()) StartDueTutorial();
   if (isWarned_ || !IsInteractable() || !kvlib::GCore::get().isSaveLost()) return;
   isWarned_ = true;
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(saveLostText_.get(), true);
 }
 
-// --- tutorials ---
+UIHomeRejimContainer* UIHomeScreen::ModePanel() const {
+  switch (CurrentMode()) {
+    case Mode::Campaign:
+      return campaignRejimContainer_;
+    case Mode::EnemyTerritories:
+      return endlessRejimContainer_;
+    case Mode::DefendYourHome:
+      return defenceRejimContainer_;
+    default:
+      return nullptr;
+  }
+}
+
+// Only who defends the base can go there.
+void UIHomeScreen::ShowMode() {
+  UIHomeRejimContainer* shown = ModePanel();
+  if (!shown) return;
+  baseButton_->setActive(shown == defenceRejimContainer_);
+  for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
+    panel->object().setActive(panel == shown);
+  }
+}
+
+void UIHomeScreen::ReloadTiles(bool animated) {
+  if (trooperTile_) trooperTile_->InitalizeWithTrooper(animated);
+  if (weaponTile_) weaponTile_->InitalizeWithWeapon(animated);
+  if (gearTile_) gearTile_->InitalizeWithGear(animated);
+}
+
+std::shared_ptr<kvlib::MissionState> UIHomeScreen::EndlessMissionState() const {
+  return endlessRejimContainer_->CurrentMissionState();
+}
+std::shared_ptr<kvlib::MissionState> UIHomeScreen::DefenceMissionState() const {
+  return defenceRejimContainer_->CurrentMissionState();
+}
+
+// --- chests ---
+
+void UIHomeScreen::OnCustomBrokerAnimationComplete() {
+  homeInventoryContainer_->ReloadData();
+  if (!IsTutorialRunning() && uiInstance_->UIInAppManager()->HasPendingProductsToShow()) {
+    uiInstance_->UIInAppManager()->OnHomeScreenReached();
+  }
+  start(LandChest());
+}
+
+engine::Routine UIHomeScreen::LandChest() {
+  while (!screenOnEnterCalled_) co_await engine::nextFrame();
+  if (chestDespawnAnimationComplete_) {  // its place was free
+    UpdateInteractableState(true, false);
+    ReparentChests();
+    storedBroker_ = nullptr;
+    waitingForChestEndAnimation_ = false;
+    OnEnterAnimationCompleteSteps();
+    co_return;
+  }
+  UpdateInteractableState(false, false);
+  co_await engine::seconds(OLD_CHEST_DELAY);
+  auto isGone = std::make_shared<bool>(false);
+  slotsContainer_->TempSlot()->OnDestryOldTempChest([isGone] { *isGone = true; });
+  while (!*isGone) co_await engine::nextFrame();
+  co_await engine::seconds(NEW_CHEST_DELAY);
+  UIChestObject* chest = storedBroker_ ? storedBroker_->Obj() : nullptr;
+  if (chest) {
+    chest->PlayChestDropAnimation([self = base::Ref(this)] {
+      if (self) self->PlayChestDropComplete();
+    });
+  } else {
+    PlayChestDropComplete();
+  }
+}
+
+void UIHomeScreen::PlayChestDropComplete() {
+  chestDespawnAnimationComplete_ = true;
+  slotsContainer_->TempSlot()->ChestContainer()->ReparentChestPlaceholderIfNeeded();
+  UpdateInteractableState(true, false);
+  storedBroker_ = nullptr;
+  waitingForChestEndAnimation_ = false;
+  slotsContainer_->ReloadData();
+  OnEnterAnimationCompleteSteps();
+}
+
+void UIHomeScreen::ReparentChests() {
+  slotsContainer_->TempSlot()->ChestContainer()->ReparentChestPlaceholderIfNeeded();
+  slotsContainer_->EventsSlot()->ChestContainer()->ReparentChestPlaceholderIfNeeded();
+}
+
+void UIHomeScreen::ReloadSlotsData() { slotsContainer_->ReloadData(); }
+
+void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {
+  if (openChestTutorialController_ && openChestTutorialController_->IsTutorialRunning()) return;
+  slotsContainer_->UpdateChestsAlpha(alpha, duration);
+  if (!chestDespawnAnimationComplete_) {
+    slotsContainer_->TempSlot()->UpdateDespawnChestAlphaWithDuration(alpha, duration);
+  }
+}
+
+// --- what the player is led to next ---
 
 bool UIHomeScreen::IsTutorialRunning() const {
-  return playSecondLeveltutorialController_->IsTutorialRunning() || openModesTutorialController_->IsTutorialRunning();
+  const TutorialController* const all[] = {openChestTutorialController_, playSecondLeveltutorialController_,
+                                           equipCardTutorialController_, openModesTutorialController_,
+                                           openModesTutorialController2_};
+  return std::any_of(std::begin(all), std::end(all),
+                     [](const TutorialController* each) { return each && each->IsTutorialRunning(); });
 }
 
-void UIHomeScreen::StartDueTutorial() {
-  if (runningTutorialsInfo_->RunningTutorialsCount() > 0) return;
-  kvlib::GCore& core = kvlib::GCore::get();
-  const auto isMissing = [&](TutorialPart part) { return !core.hasCompletedTutorial(static_cast<int>(part)); };
+TutorialController* UIHomeScreen::DueTutorial() const {
   TutorialController* due = nullptr;
-  if (isMissing(TutorialPart::PlaySecondLevel)) {
+  if (IsMissing(TutorialPart::OpenChest)) {
+    due = openChestTutorialController_;
+  } else if (IsMissing(TutorialPart::PlaySecondLevel)) {
     due = playSecondLeveltutorialController_;
-  } else if (isMissing(TutorialPart::OpenModes) &&
-             core.getNewestLevelForType(LevelType::Normal)->getTotalIndex() >= TOTAL_LEVEL_IX) {
+  } else if (IsMissing(TutorialPart::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
+    due = equipCardTutorialController_;
+  } else if (IsMissing(TutorialPart::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX) {
     due = openModesTutorialController_;
   }
-  if (!due || due->IsComplete()) return;  // shown once a start
-  due->Initialize(nullptr, {}, {});
-  due->StartTutorial();
+  return due && !due->IsComplete() ? due : nullptr;  // none is shown twice in one visit
 }
+
+void UIHomeScreen::OnEnterAnimationCompleteSteps() {
+  if (TutorialController* due = DueTutorial()) {
+    UpdateInteractableState(true, true);
+    due->Initialize(nullptr, {}, {});
+    due->StartTutorial();
+  } else {
+    ShowWhatWaited();
+  }
+  AfterOnlineModes = false;
+  TimeController::ExecuteDelayedAction(this, [this] { ReparentChests(); });
+}
+
+void UIHomeScreen::ShowWhatWaited() {
+  CampaignDifficultyChangeMonitor& campaign = *sceneTransitionController_->CampaignDifficultyChangeMonitor();
+  if (IsMissing(TutorialPart::ModesChooseCampaign) && IsFirstDefenceCycle) {
+    IsFirstDefenceCycle = false;
+    Manager()->OpenScreen(uiInstance_->Screens().OnlineTutorialScreen(), {}, true);
+  } else if (campaign.HasCompletedCampaign()) {
+    Manager()->OpenScreen(uiInstance_->Screens().CampaignCompleteScreen(),
+                          CampaignCompleteData{campaign.HasNewDifficulty()}, true);
+    campaign.Reset();
+  } else if (!homeOfferPresentQueue_->HasPendingOffers() || runningTutorialsInfo_->RunningTutorialsCount() > 0) {
+    SpecialOfferHandler();
+    RateUs();
+    if (AfterOnlineModes) slotsContainer_->EventsSlot()->OnAnimateChestMedals();
+  } else {
+    homeOfferPresentQueue_->PresentNextOfferIfNeeded();
+  }
+}
+
+void UIHomeScreen::StartOnlineCompleteTutorial() {
+  UpdateInteractableState(true, true);
+  if (!openModesTutorialController2_) return;
+  openModesTutorialController2_->Initialize(nullptr, {}, {});
+  openModesTutorialController2_->StartTutorial();
+}
+
+void UIHomeScreen::RateUs() {
+  if (NewestLevel() < RATE_FROM_LEVEL) return;
+  engine::callAfter(RATE_DELAY, [this] {
+    if (Manager()->IsScreenOnTop(this)) kvlib::GCore::get().askRate();
+  }).owner(*this);
+}
+
+// Nothing is shown of it yet; the question keeps the offers of the store fresh.
+void UIHomeScreen::SpecialOfferHandler() {
+  for (const auto& [name, part] : engine::Enum<TutorialPart>::get().values()) {
+    if (part != TutorialPart::None && IsMissing(part)) return;
+  }
+  offerDelayTween_ = engine::callAfter(OFFER_DELAY, [this] {
+    offerDelayTween_ = {};
+    const bool isIdle = Manager()->IsScreenOnTop(this) && !Manager()->IsAnyScreenAnimating() && !IsTutorialRunning();
+    if (isIdle) kvlib::GCore::get().getStoreManager().getActiveOffer([](auto&&) {});
+  });
+  offerDelayTween_.owner(*this);
+}
+
+void UIHomeScreen::CancelActiveOffer() {
+  kvlib::GCore::get().getStoreManager().cancelGetActiveOffer();
+  offerDelayTween_.kill();
+}
+
+void UIHomeScreen::ReloadOfferSlotsData() {}
 
 // --- buttons ---
 
@@ -112,7 +409,7 @@ bool UIHomeScreen::IsWaitingForChest() const {
 }
 
 void UIHomeScreen::Toggle(ScreenBase* screen, std::any data) {
-  if (!IsInteractable() || IsWaitingForChest()) return;
+  if (!MayLeave()) return;
   audioController_->PlayUISound(buttonSound_);
   Manager()->ToggleScreen(this, screen, std::move(data), true);
 }
@@ -128,21 +425,30 @@ void UIHomeScreen::OnStoreButtonPressed() {
   Toggle(uiInstance_->Screens().StoreScreen(), UIStoreScreenData(UIStoreScreenData::SECTION_SPECIAL));
 }
 void UIHomeScreen::OnDailyButtonPressed() { Toggle(uiInstance_->Screens().DailyScreen()); }
-void UIHomeScreen::OnModesButtonClick() { Toggle(uiInstance_->Screens().ModesScreen()); }
 void UIHomeScreen::OnMapButtonClick() { Toggle(uiInstance_->Screens().CampaignDetailsScreen()); }
 
+void UIHomeScreen::OnModesButtonClick() {
+  if (MayLeave()) Manager()->ToggleScreen(this, uiInstance_->Screens().ModesScreen(), {}, true);
+}
+
+void UIHomeScreen::OnLeaderboardButtonClick() {
+  if (!MayLeave() || CurrentMode() == Mode::Campaign || !ModePanel()) return;
+  Manager()->ToggleScreen(this, uiInstance_->Screens().LeaderboardPopupScreen(), ModePanel()->CurrentMissionState(),
+                          true);
+}
+
 void UIHomeScreen::OnBaseButtonClick() {
-  if (!IsInteractable() || IsWaitingForChest()) return;
+  if (!MayLeave()) return;
   Manager()->OpenScreen(uiInstance_->Screens().BaseDetailsPopupScreen(), UIHomeBaseScreenData(false), true);
 }
 
 void UIHomeScreen::OpenSettings() {
-  if (!IsInteractable() || IsWaitingForChest()) return;
-  Manager()->OpenScreen(uiInstance_->Screens().SettingsScreen(), {}, true);
+  if (openChestHelper_->IsOpeningChest()) return UIErrorMessagePopupScreen::Instance()->OpenWithChestOpenMessage();
+  if (IsInteractable()) Manager()->OpenScreen(uiInstance_->Screens().SettingsScreen(), {}, true);
 }
 
 void UIHomeScreen::PerformBack() {
-  if (IsWaitingForChest()) return;
+  if (openChestHelper_->IsOpeningChest()) return UIErrorMessagePopupScreen::Instance()->OpenWithChestOpenMessage();
   const auto answer = [](bool quits) {
     if (quits) engine::App::get().quit();
   };
@@ -152,8 +458,16 @@ void UIHomeScreen::PerformBack() {
 
 // --- into the next level ---
 
+void UIHomeScreen::OnPlayButtonPressed() {
+  if (CurrentMode() != Mode::Campaign) return OnShortPlayButtonClick();
+  World* world = GetReachedWorld();
+  Toggle(uiInstance_->Screens().WorldMapScreen(),
+         MapScreenData{world, GetReachedLevelInWorld(*world)->LevelIndex(), true});
+}
+
 void UIHomeScreen::OnShortPlayButtonClick() {
-  if (IsInteractable() && !IsWaitingForChest()) StartMission();
+  if (!MayLeave() || !ModePanel()) return;
+  if (CurrentMode() == Mode::Campaign || ModePanel()->CurrentMissionState()) StartMission();
 }
 
 World* UIHomeScreen::GetReachedWorld() {
@@ -171,15 +485,51 @@ Level* UIHomeScreen::GetReachedLevelInWorld(const World& world) {
   return reached;
 }
 
-void UIHomeScreen::StartMission() {
-  World* world = GetReachedWorld();
-  Level* level = GetReachedLevelInWorld(*world);
-  UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
-  UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
-  if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
-  if (Manager()->IsScreenOpen(this)) CloseSelf();
+void UIHomeScreen::EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState) {
   LevelController::Instance()->UpdateCurrentLevel(world, level);
-  sceneTransitionController_->OnLevelSelected(*level);
+  sceneTransitionController_->OnLevelSelected(*level, std::move(missionState));
+}
+
+void UIHomeScreen::StartMission() {
+  LevelController& levels = *LevelController::Instance();
+  World* world = nullptr;
+  Level* level = nullptr;
+  std::vector<std::string> disabledBoosters;
+  bool hasVehicles = false;
+  switch (CurrentMode()) {
+    case Mode::DefendYourHome:
+      world = levels.DefenseWorld();
+      level = world->Levels().at(0);
+      hasVehicles = true;
+      break;
+    case Mode::EnemyTerritories:
+      world = levels.EndlessWorld();
+      level = world->Levels().at(0);
+      disabledBoosters = {"b_dro", "b_tu"};
+      break;
+    default:
+      world = GetReachedWorld();
+      level = GetReachedLevelInWorld(*world);
+      if (level->isBoosterlessLevel() || !kvlib::GCore::get().getInventory().boostersAvailable()) {
+        UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+        UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+        if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
+        if (Manager()->IsScreenOpen(this)) CloseSelf();
+        return EnterLevel(world, level, nullptr);
+      }
+  }
+  UIBoosterScreenData data(this, ARCADE_DL_TYPE::ADL_HOME,
+                           [this, world, level](std::shared_ptr<kvlib::MissionState> missionState) {
+                             EnterLevel(world, level, std::move(missionState));
+                           });
+  data.disabledBoosters = std::move(disabledBoosters);
+  data.vehiclesEnabled = hasVehicles;
+  UIBoostersScreen* boosters = uiInstance_->Screens().BoostersScreen();
+  if (Manager()->IsScreenOpen(this)) {
+    Manager()->ToggleScreen(this, boosters, std::move(data), true);
+  } else {
+    Manager()->OpenScreen(boosters, std::move(data), true);
+  }
 }
 
 }  // namespace KTV

@@ -1,56 +1,122 @@
 #pragma once
 
 #include "engine/core/Texts.h"
+#include "engine/tween/Tween.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// The hub: from here the player goes into the next level and to all other screens. A new player is led to some of them.
-// Still without chests and offers.
+class TutorialController;
+class UIChestSlotsContainer;
+class UIHomeInventoryContainer;
+class UIHomeOfferPresentQueue;
+class UIHomeRejimContainer;
+class UIHomeSelectedItemTile;
+
+// The hub: the hero in his camp with his chests, the way into the next level and to all other screens. On entry it lands
+// the chest that was won, then leads a new player one step on, or shows what waited for this moment. Opened with
+// nothing, or with the OpenChestScreenBroker* that carries a chest.
 class UIHomeScreen : public UIBaseMainScreen {
  public:
+  static constexpr int TOTAL_LEVEL_IX = 10;  // the newest level with which the other modes are shown
+  static inline bool IsFirstDefenceCycle = false, AfterOnlineModes = false;  // what the last level leaves to tell
+
   void OnWeaponsButtonPressed();
   void OnGearButtonPressed();
   void OnSkinsButtonPressed();
   void OnStoreButtonPressed();
   void OnDailyButtonPressed();
+  void OnPlayButtonPressed();
   void OnShortPlayButtonClick();
+  void OnArcadeButtonPressed() { IsWaitingForChest(); }
+  void OpenSettings();
   void OnBaseButtonClick();
   void OnModesButtonClick();
   void OnMapButtonClick();
-  void OpenSettings();
+  void OnLeaderboardButtonClick();
   void PerformBack() override;
 
   static World* GetReachedWorld();
   static Level* GetReachedLevelInWorld(const World& world);
+  static Level* getLatestLevel() { return GetReachedLevelInWorld(*GetReachedWorld()); }
   void StartMission();
 
-  engine::UiRect* HomeOfferContainerPos() const { return homeOfferContainerPos_; }  // where an offer is shown
+  void SpecialOfferHandler();
+  void CancelActiveOffer();
+  void ReloadSlotsData();
+  void ReloadOfferSlotsData();
+  void UpdateChestAlphaWithDuration(float alpha, float duration, bool isOnEnter = false);
+  void StartOnlineCompleteTutorial();
   bool IsTutorialRunning() const;
-  void ReloadSlotsData() {}
-  void SpecialOfferHandler() {}
-  void UpdateChestAlphaWithDuration(float alpha, float duration) { (void)alpha, (void)duration; }
+  bool WaitingForChestEndAnimation() const { return waitingForChestEndAnimation_; }
 
-  void onStart() override;
-  void onFrame() override;
+  engine::UiRect* HomeOfferContainerPos() const { return homeOfferContainerPos_; }  // where an offer is shown
+  UIHomeInventoryContainer* HomeInventoryContainer() const { return homeInventoryContainer_; }
+  engine::UiRect* ChestPlaceholder() const { return chestPlaceholder_; }
+  engine::UiRect* ChestTopPlaceholder() const { return chestTopPlaceholder_; }
+  engine::UiRect* ChestEventsPlaceholder() const { return chestEventsPlaceholder_; }
+  UIChestSlotsContainer* SlotsContainer() const { return slotsContainer_; }
+  std::shared_ptr<kvlib::MissionState> EndlessMissionState() const;
+  std::shared_ptr<kvlib::MissionState> DefenceMissionState() const;
+
+  void Initialize(UIInstanceBase* uiInstance) override;
+  void OnEnter(const std::any& data) override;
+  void OnExit() override;
   void OnFocusGained() override;
   void OnFocusLost() override;
+  void UpdateInteractableState(bool isInteractable, bool updateSelection) override;
+  void OnCustomBrokerAnimationComplete() override;
+  void onStart() override;
+  void onFrame() override;
+  void onPause(bool paused) override;
+
+ protected:
+  void OnEnterAnimationCompleted() override;
+  void OnExitAnimationCompleted() override;
 
  private:
   friend void describe(engine::Type<UIHomeScreen>& type);
-  void StartDueTutorial();
   bool IsWaitingForChest() const;  // and says so
+  bool MayLeave() const { return IsInteractable() && !IsWaitingForChest(); }
   void Toggle(ScreenBase* screen, std::any data = {});
+  void ShowMode();
+  void ReloadTiles(bool animated);
+  UIHomeRejimContainer* ModePanel() const;
+  void EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState);
+
+  engine::Routine LandChest();
+  void PlayChestDropComplete();
+  void OnEnterAnimationCompleteSteps();
+  TutorialController* DueTutorial() const;  // none: nothing new to learn, or nobody to teach it
+  void ShowWhatWaited();
+  void RateUs();
+  void ReparentChests();
 
   OpenChestHelper* openChestHelper_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
-  engine::Skeleton* hero_ = nullptr;
-  engine::UiRect* homeOfferContainerPos_ = nullptr;
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  TutorialController *playSecondLeveltutorialController_ = nullptr, *openModesTutorialController_ = nullptr;
+  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Skeleton* hero_ = nullptr;
+  engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
+                 *chestEventsPlaceholder_ = nullptr;
+  UIChestSlotsContainer* slotsContainer_ = nullptr;
+  UIHomeInventoryContainer* homeInventoryContainer_ = nullptr;
+  UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
+  UIHomeSelectedItemTile *trooperTile_ = nullptr, *weaponTile_ = nullptr, *gearTile_ = nullptr;
+  UIHomeRejimContainer *campaignRejimContainer_ = nullptr, *endlessRejimContainer_ = nullptr,
+                       *defenceRejimContainer_ = nullptr;
+  engine::Object* baseButton_ = nullptr;
+  TutorialController *openChestTutorialController_ = nullptr, *playSecondLeveltutorialController_ = nullptr,
+                     *equipCardTutorialController_ = nullptr, *openModesTutorialController_ = nullptr,
+                     *openModesTutorialController2_ = nullptr;
   std::string buttonSound_;
   engine::LocalText saveLostText_;
-  bool hasFocus_ = false;
+
+  OpenChestScreenBroker* storedBroker_ = nullptr;
+  engine::Tween offerDelayTween_;
+  bool chestDespawnAnimationComplete_ = true;  // until then the place still shows the chest that a new one drives away
+  bool waitingForChestEndAnimation_ = false;
+  bool screenOnEnterCalled_ = false;
   bool isWarned_ = false;  // once a visit
 };
 

@@ -1,10 +1,49 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "GCore/core/RejimManager.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// The choice of a mode.
-class UIModesScreen : public UIStandInScreen {};
+class TutorialController;
+class UIModePanelCampaign;
+class UIModePanelOnlineEvent;
+class UIModesAssetLoader;
+
+// The choice of what the play button starts. Whoever comes for the first time is shown around, or sent back into the
+// campaign when the missions can't be reached.
+class UIModesScreen : public UIBaseMainScreen {
+ public:
+  using Mode = kvlib::RejimManager::RejimiType;
+  void OnPickCampaign() { Pick(Mode::Campaign); }
+  void OnPickEndless() { Pick(Mode::EnemyTerritories); }
+  void OnPickDefence() { Pick(Mode::DefendYourHome); }
+  void HandleErrorCase() const;
+  bool IsTutorialPending() const;
+  void StartChooseOnlineModeTutorial();
+  void StartBackToCampaignTutorial(TutorialController& controller);
+
+  void OnEnter(const std::any& data) override;
+  void OnExit() override;
+  void PerformBack() override;
+
+ protected:
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UIModesScreen>& type);
+  void Pick(Mode mode);
+  void OnCampaignLoaded();
+  void OnDefenceLoaded(bool canBePlayed);
+  engine::Routine Lead(bool toOnlineMode);  // or back to the campaign
+
+  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  UIModePanelCampaign* campaignModePanel_ = nullptr;
+  UIModePanelOnlineEvent *endlessModePanel_ = nullptr, *defenceModePanel_ = nullptr;
+  UIModesAssetLoader* modesAssetLoader_ = nullptr;
+  TutorialController *chooseOnlineTutorialController_ = nullptr, *chooseSimpleCampaignTutorialController_ = nullptr;
+  engine::Object *campaignCheck_ = nullptr, *endlessCheck_ = nullptr, *defenceCheck_ = nullptr;  // on the chosen one
+};
 
 }  // namespace KTV

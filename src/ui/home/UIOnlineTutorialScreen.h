@@ -1,10 +1,14 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// Explains the online modes.
-class UIOnlineTutorialScreen : public UIStandInScreen {};
+// Tells once that the modes go on against others.
+class UIOnlineTutorialScreen : public UIBaseMainScreen {
+ public:
+  void PerformBack() override;
+};
+void describe(engine::Type<UIOnlineTutorialScreen>& type);
 
 }  // namespace KTV

@@ -7,6 +7,7 @@
 #include "game/framework/TimeController.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/widgets/PlayerStatsBarsHelper.h"
 #include "ui/framework/widgets/UIRankNumberContainer.h"
@@ -42,6 +43,7 @@ void describe(engine::Type<UIPlayerStatusScreen>& type) {
   type.field("currenciesCanvasGroup", &T::currenciesCanvasGroup_).required();
   type.field("settingsBtnCanvasGroup", &T::settingsBtnCanvasGroup_).required();
   type.field("backButtonsCanvasGroup", &T::backButtonsCanvasGroup_).required();
+  type.field("backButton", &T::backButton_).required();
   type.method("DoBack", &T::DoBack);
   type.method("OpenSettings", &T::OpenSettings);
   type.method("OnXpTimelineClick", &T::OnXpTimelineClick);

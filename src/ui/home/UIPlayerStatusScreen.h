@@ -56,6 +56,7 @@ class UIPlayerStatusScreen : public UIBasePlayerStatusScreen {
   void TransitionToBackAndStats();
   void TransitionToBack();
 
+  TweenButton& BackButton() const { return *backButton_; }
   void DoBack();
   void OpenSettings();
   void OnXpTimelineClick();
@@ -83,6 +84,7 @@ class UIPlayerStatusScreen : public UIBasePlayerStatusScreen {
   engine::Object *goldObjTransform_ = nullptr, *crystalsObjTransform_ = nullptr, *tokensObjTransform_ = nullptr;
   engine::CanvasGroup *barsCanvasGroup_ = nullptr, *currenciesCanvasGroup_ = nullptr,
                       *settingsBtnCanvasGroup_ = nullptr, *backButtonsCanvasGroup_ = nullptr;
+  TweenButton* backButton_ = nullptr;
   std::shared_ptr<kvlib::EndLevelResult> screenData_;
   bool readDataFromRequestHelper_ = false;
   engine::Sequence transitionSequence_;

@@ -4,14 +4,27 @@
 
 #include "GCore/economy/ProductPurchaseResult.h"
 #include "engine/core/Type.h"
+#include "engine/core/Texts.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
+#include "ui/chests_cards/chests/UIOpenChestScreen.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/UIConfirmScreen.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePermanent.h"
 #include "ui/level/RewardData.h"
+#include "ui/level/UIGameplayScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
+#include "ui/store/daily/UIClaimDailyCardPopupScreen.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
+#include "ui/store/shop/UIStoreItemPanel.h"
+#include "ui/store/shop/UIStoreScreen.h"
 
 namespace KTV {
 
 void describe(engine::Type<UIInAppManager>& type) {
   type.field("uiInstanceMain", &UIInAppManager::uiInstanceMain_).onlyAsset();
+  type.field("uIInstancePermanent", &UIInAppManager::uIInstancePermanent_).onlyAsset();
 }
 static engine::Registered<UIInAppManager> registered;
 
@@ -38,16 +51,76 @@ RewardData rewardsOf(const kvlib::ProductPurchaseResult& result) {
 
 }  // namespace
 
-void UIInAppManager::HandleInAppCB(std::shared_ptr<kvlib::ProductPurchaseResult> productPurchaseResult) {
-  if (productPurchaseResult->status && !productPurchaseResult->restored) {
-    inAppProducts_.push_back(std::move(productPurchaseResult));
+void UIInAppManager::HandleInAppCB(Result productPurchaseResult) {
+  const kvlib::ProductPurchaseResult& result = *productPurchaseResult;
+  if (!uiInstanceMain_->Manager()) {  // the hub isn't there yet
+    if (result.status && !result.restored) inAppProducts_.push_back(std::move(productPurchaseResult));
+    return;
   }
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  UIScreensMain& screens = uiInstanceMain_->Screens();
+  UIChestDetailsPopupScreen* details = screens.ChestDetailsPopupScreen();
+  const bool hasDetails = manager.IsScreenOpen(details), hasStore = manager.IsScreenOpen(screens.StoreScreen());
+  if (hasDetails) {
+    details->StopLoading(true);
+    details->EnableButtonInput();
+  } else if (hasStore) {
+    screens.StoreScreen()->EnableButtonInput();
+  }
+  const auto say = [](const char* term) {
+    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), true);
+  };
+  if (!result.status) {
+    if (hasDetails) details->ShowBuyButton();
+    ReloadFreeTile(result.id, false);
+    return say("errors/error_purchase");
+  }
+  if (result.restored) return say("label/restore_purchase");
+  if (hasDetails) manager.CloseScreen(details, true);
+  if (manager.IsScreenOpen(screens.SpecialOfferScreen())) manager.CloseScreen(screens.SpecialOfferScreen(), true);
+  OnInAppPurchaseSuccess(std::move(productPurchaseResult));
+}
+
+void UIInAppManager::ReloadFreeTile(const std::string& id, bool afterAdExperience) const {
+  UIStoreScreen* store = uiInstanceMain_->Screens().StoreScreen();
+  if (!uiInstanceMain_->Manager()->IsScreenOpen(store)) return;
+  UIStoreFreePanel* tile = id == "d_free" ? store->StoreFreeCrystalsPanel() : nullptr;
+  if (id == "g_free") tile = store->StoreFreeGoldPanel();
+  if (tile) tile->ReloadData(afterAdExperience);
+}
+
+bool UIInAppManager::CanPresentNow() const {
+  const UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  const UIScreensMain& screens = uiInstanceMain_->Screens();
+  const UIScreenManagerMainPermanent* level = uIInstancePermanent_->Manager();
+  const bool isInLevel = level && level->IsScreenOpen(uIInstancePermanent_->Screens().GameplayScreen());
+  return manager.OpenScreensCount() > 0 && !isInLevel && !manager.IsScreenOpen(screens.OpenChestScreen()) &&
+         !manager.IsScreenOpen(screens.ClaimDailyCardPopupScreen()) && !manager.IsScreenOpen(screens.ConfirmPopupScreen());
+}
+
+void UIInAppManager::OnInAppPurchaseSuccess(Result result) {
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  UIScreensMain& screens = uiInstanceMain_->Screens();
+  if (CanPresentNow()) {
+    ReloadFreeTile(result->id, true);
+    if (result->card) {  // one of today's
+      return manager.OpenScreen(screens.ClaimDailyCardPopupScreen(), UIClaimCardScreenData(result->card, result->count), true);
+    }
+    if (!manager.IsScreenOpen(screens.NewInAppPurchaseSuccessScreen())) {
+      return manager.OpenScreen(screens.NewInAppPurchaseSuccessScreen(), rewardsOf(*result), true);
+    }
+  }
+  inAppProducts_.push_back(std::move(result));
 }
 
 void UIInAppManager::OnHomeScreenReached() {
   if (inAppProducts_.empty()) throw std::logic_error("OnHomeScreenReached -> NO PRODUCTS");
-  const auto result = inAppProducts_.front();
+  const Result result = inAppProducts_.front();
   inAppProducts_.pop_front();
+  if (result->card) {
+    return uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ClaimDailyCardPopupScreen(),
+                                                  UIClaimCardScreenData(result->card, result->count), true);
+  }
   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(), rewardsOf(*result),
                                          true);
 }

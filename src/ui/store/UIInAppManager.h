@@ -8,17 +8,25 @@
 
 namespace KTV {
 
-// Receives every purchase's result and shows those that succeeded, one each time the home screen is reached.
+class UIInstancePermanent;
+
+// Receives every purchase's result: gives the screens their input back, and shows what was bought, at once or when the
+// player is home again.
 class UIInAppManager : public engine::Asset {
  public:
-  void HandleInAppCB(std::shared_ptr<kvlib::ProductPurchaseResult> productPurchaseResult);
+  using Result = std::shared_ptr<kvlib::ProductPurchaseResult>;
+  void HandleInAppCB(Result productPurchaseResult);
   bool HasPendingProductsToShow() const { return !inAppProducts_.empty(); }
   void OnHomeScreenReached();
 
  private:
   friend void describe(engine::Type<UIInAppManager>& type);
+  void OnInAppPurchaseSuccess(Result result);
+  void ReloadFreeTile(const std::string& id, bool afterAdExperience) const;
+  bool CanPresentNow() const;
   UIInstanceMain* uiInstanceMain_ = nullptr;
-  std::deque<std::shared_ptr<kvlib::ProductPurchaseResult>> inAppProducts_;  // oldest first
+  UIInstancePermanent* uIInstancePermanent_ = nullptr;
+  std::deque<Result> inAppProducts_;  // oldest first
 };
 
 }  // namespace KTV

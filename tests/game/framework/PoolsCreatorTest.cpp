@@ -21,7 +21,7 @@ class LevelPools : public testing::Test {
       Loader: { EnemyAssetLoader: { config: { BossSpider01: 'Spider', BossSnake01: 'Snake' } } },
       Pools: { PoolsCreator: { initialPoolInfos: [
         { template: 'Spider', poolSize: 1 }, { enemyAsset: 'BossSnake01', poolSize: 2 } ] } },
-      Scene: { SceneInfo: { sceneName: 'yard' } },
+      Scene: { SceneInfo: { sceneName: 'dusk-yard' } },
       Looks: { EnemyVisualDatabase: { spawnConfigurations: {} } },
       Level: { Level: { gameplayScene: '#Scene', waves: [
         { spawnDuration: 14.9, spawnSettings: [{ count: 2, Boss: 'BossSpider01' }, { count: 1, Boss: 'BossSpider01' }] },

@@ -14,16 +14,16 @@
 #include "tests/ui/framework/HubGame.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/CardDataTile.h"
-#include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
-#include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/OpenCardScreenBroker.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/OpenOfferScreenBroker.h"
 #include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
 #include "ui/framework/widgets/UIMapRewardQueue.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIOnlineTutorialScreen.h"
+#include "ui/home/UISettingsScreen.h"
 #include "ui/home/map/MapReward.h"
 #include "ui/store/offers/UIHomeOfferPanel.h"
 #include "ui/store/offers/UISpecialOfferScreen.h"
@@ -49,7 +49,7 @@ class Brokers : public testing::Test {
 }  // namespace
 
 TEST_F(Brokers, ACardGrowsIntoItsDetailsAndBack) {
-  UICardDetailsPopupScreen& details = *game.screens().CardDetailsPopupScreen();
+  UIOnlineTutorialScreen& details = *game.screens().OnlineTutorialScreen();
   auto& broker = *engine::Assets::only<OpenCardScreenBroker>();
   templates.push_back(
       engine::Template::read("{ rect: { size: [800, 1000] }, CanvasGroup: {}, CardDataTile: {} }", "big"));
@@ -75,7 +75,9 @@ TEST_F(Brokers, ACardGrowsIntoItsDetailsAndBack) {
 }
 
 TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
-  UIOpenChestScreen& opening = *game.screens().OpenChestScreen();
+  UISettingsScreen& from = *game.screens().SettingsScreen();
+  UIOnlineTutorialScreen& opening = *game.screens().OnlineTutorialScreen();
+  game.open(from);
   auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
   auto& chests = *engine::Assets::only<UIChestSpawner>();
   engine::Object& slot = add("{ rect: { left: 600, bottom: 300, size: [270, 243] } }");
@@ -85,44 +87,46 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   engine::UiRect& place = engine::UiRect::of(opening.object());
   int changes = 0;
   ASSERT_TRUE(broker.OpenScreenWithClosedChest(
-      &manager, &home, &opening, &home, &place, &chest, [&] { ++changes; }, false));
-  EXPECT_FALSE(home.IsInteractable());
+      &manager, &from, &opening, &from, &place, &chest, [&] { ++changes; }, false));
+  EXPECT_FALSE(from.IsInteractable());
   game.pass(0.1f);
-  EXPECT_TRUE(manager.IsScreenOpen(&home));  // until it takes off
+  EXPECT_TRUE(manager.IsScreenOpen(&from));  // until it takes off
   game.pass(0.4f);
   std::filesystem::create_directories(base::buildPath("pictures/screens"));
   engine::Renderer::get()->savePicture(base::buildPath("pictures/screens/ChestFlight.png"));
   game.pass(1);
   EXPECT_EQ(changes, 1);
   EXPECT_TRUE(manager.IsScreenOnTop(&opening));
-  EXPECT_FALSE(manager.IsScreenOpen(&home));
+  EXPECT_FALSE(manager.IsScreenOpen(&from));
   EXPECT_EQ(chest.object().parent(), &opening.object());
   EXPECT_NEAR(chest.object().worldPosition().x, place.object().worldPosition().x, 1);
-  EXPECT_NEAR(chest.SkeletonGraphic().object().scale().x, 1.5f, 0.01f);
+  EXPECT_NEAR(chest.SkeletonGraphic().object().scale().x, UIChestSpawner::SCALE_HOME, 0.01f);
 
   EXPECT_TRUE(broker.Close());
   game.pass(1);
-  EXPECT_TRUE(manager.IsScreenOnTop(&home));
-  EXPECT_TRUE(home.IsInteractable());
+  EXPECT_TRUE(manager.IsScreenOnTop(&from));
+  EXPECT_TRUE(from.IsInteractable());
   EXPECT_EQ(PoolManager::GetActivePoolSize(chest.object().name()), 0);
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST_F(Brokers, AChestThatNeverArrivedLeavesNothingToTheNextOne) {
-  UIOpenChestScreen& opening = *game.screens().OpenChestScreen();
+  UISettingsScreen& from = *game.screens().SettingsScreen();
+  UIOnlineTutorialScreen& opening = *game.screens().OnlineTutorialScreen();
+  game.open(from);
   auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
   auto& chests = *engine::Assets::only<UIChestSpawner>();
   engine::UiRect& slot = engine::UiRect::of(add("{ rect: { left: 600, bottom: 300, size: [270, 243] } }"));
   engine::UiRect& place = engine::UiRect::of(opening.object());
   const auto jump = [](UIChestObject& chest) { return chest.SkeletonGraphic().tracks().current(0)->name(); };
   UIChestObject& won = *chests.Spawn(slot, UIChestSpawner::SCALE_HOME);
-  ASSERT_TRUE(broker.OpenScreenWithHalfAnimation(&manager, &home, &opening, nullptr, &place, &won, {}, nullptr));
+  ASSERT_TRUE(broker.OpenScreenWithHalfAnimation(&manager, &from, &opening, nullptr, &place, &won, {}, nullptr));
   const std::string up = jump(won);
   game.frames();
   broker.Release();
 
   UIChestObject& closed = *chests.Spawn(slot, UIChestSpawner::SCALE_HOME);
-  ASSERT_TRUE(broker.OpenScreenWithClosedChest(&manager, &home, &opening, nullptr, &place, &closed, {}, false));
+  ASSERT_TRUE(broker.OpenScreenWithClosedChest(&manager, &from, &opening, nullptr, &place, &closed, {}, false));
   EXPECT_NE(jump(closed), up);
 }
 

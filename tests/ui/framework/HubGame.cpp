@@ -16,6 +16,7 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
   for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
   engine::Object::create("Time").add<KTV::TimeController>();
   engine::Object::create("Pools").add<KTV::PoolManager>();
+  engine::Template::instantiate(engine::Template::load("services/Heroes"));
   engine::Template::instantiate(engine::Template::load("services/Screens"));
   KTV::UIInstanceMain::isActive = false;  // an earlier game may have left it
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();

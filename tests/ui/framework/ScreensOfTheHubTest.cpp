@@ -14,10 +14,12 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
 #include "tests/ui/framework/HubGame.h"
 #include "tests/ui/framework/RandomPlay.h"
+#include "tests/ui/framework/ScreenRecords.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
@@ -33,13 +35,7 @@ using testing::IsEmpty;
 
 TEST(HubScreens, ComeToRestWhateverHappens) {
   HubGame game;
-  const auto dataFor = [&](ScreenBase* screen) -> std::any {
-    if (screen == game.screens().ConfirmPopupScreen()) {
-      return UIConfirmScreenData(
-          ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50);
-    }
-    return screen == game.screens().ErrorMessagePopupScreen() ? std::any(std::string("Hello")) : std::any();
-  };
+  const auto dataFor = [&](ScreenBase* screen) { return recordFor(game, screen); };
   const auto pass = [&](int frames) { game.frames(frames); };
   playAtRandom(*game.main().Manager(), game.screens().All(), pass, 60, dataFor);
 
@@ -112,6 +108,14 @@ engine::Vec2 touched(const engine::Selectable& control) {
   return result;
 }
 
+// What has been scrolled out of its list is not on the screen.
+bool isScrolledOut(const engine::Selectable& control) {
+  const auto* list = control.object().parent()->getInParents<engine::ScrollRect>();
+  if (!list) return false;
+  const engine::Rect own = control.rect().worldRect(), seen = list->rect().worldRect();
+  return !seen.contains(own.min()) || !seen.contains(own.max());
+}
+
 // Every control is whole on the screen, large enough for a finger, lies over no other one and can be reached by keys;
 // every text fits its place.
 void expectOrder(const engine::Object& root, const std::string& what) {
@@ -120,7 +124,7 @@ void expectOrder(const engine::Object& root, const std::string& what) {
   for (auto* each : root.allInChildren<engine::Selectable>(false)) {
     const engine::Canvas* canvas = each->canvas();
     const bool isSeen = canvas->isShown() && engine::CanvasGroup::at(each->rect()).alpha > 0;
-    if (isSeen && each->rect().worldRect().width < seen.width) controls.push_back(each);
+    if (isSeen && !isScrolledOut(*each) && each->rect().worldRect().width < seen.width) controls.push_back(each);
   }
   const std::set<engine::Selectable*> reached = reachedByKeys();
   for (size_t i = 0; i < controls.size(); ++i) {
@@ -174,6 +178,7 @@ TEST(HubPictures, OnAllScreens) {
     }
     game.main().Manager()->CloseScreen(screen, false);
     game.frames();
+    EXPECT_FALSE(game.main().Manager()->IsScreenOpen(screen)) << name;
   };
   // Somebody who has played for a year.
   kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
@@ -192,11 +197,13 @@ TEST(HubPictures, OnAllScreens) {
   UIScreensMain& screens = game.screens();
   game.open(*screens.HomeScreen());
   game.pass(0.5f);
-  take(screens.SettingsScreen(), {});
+  for (ScreenBase* screen : screens.All()) {
+    const std::set<std::string> others{"Home", "Confirm", "Message", "OpenChest"};
+    if (!others.count(screen->object().name())) take(screen, recordFor(game, screen));
+  }
   take(screens.ConfirmPopupScreen(), UIConfirmScreenData(ConfirmType::CT_APP_QUIT, {}, false, 0));
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage("No connection. Please try again.", true);
   take(screens.ErrorMessagePopupScreen(), {});
-  take(screens.StoreScreen(), {});
   take(screens.HomeScreen(), {});
   EXPECT_THAT(game.errors, IsEmpty());
 }

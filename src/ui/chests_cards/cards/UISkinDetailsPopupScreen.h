@@ -1,10 +1,52 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// A hero up close.
-class UISkinDetailsPopupScreen : public UIStandInScreen {};
+class TryLevelToCardLinker;
+class UITrooperAssetLoader;
+
+// How far the player is from the reward that frees a hero.
+class UITrooperLockedStatePanel : public engine::Component {
+ public:
+  void Initalize(const std::string& trooperId);
+
+ private:
+  friend void describe(engine::Type<UITrooperLockedStatePanel>& type);
+  engine::Label* lockedText_ = nullptr;
+  engine::LocalText lockedTextXPStr_, lockedTextMedalsStr_;
+};
+
+// A hero up close: his story and his great blow, and the way into the fight with him. Opened with a PlayerSkin*.
+class UISkinDetailsPopupScreen : public UIBaseMainScreen {
+ public:
+  void OnEnter(const std::any& data) override;
+  void PerformBack() override { CloseSelf(); }
+  void OnSelectButtonClick();
+  void OnTryButtonClick();
+  KTV::UITrooperAssetLoader* UITrooperAssetLoader() const { return trooperAssetLoader_; }
+
+ protected:
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UISkinDetailsPopupScreen>& type);
+  void ReloadData();
+
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Label *skinNameText_ = nullptr, *skinDescText_ = nullptr, *skinUltimateDescText_ = nullptr,
+                *ultimateDMGText_ = nullptr;
+  engine::Object *selectContainer_ = nullptr, *selectButton_ = nullptr, *selectedText_ = nullptr;
+  LoadingPanel* loadingPanel_ = nullptr;
+  engine::Object *lockedContainer_ = nullptr, *tryButton_ = nullptr;
+  UITrooperLockedStatePanel* lockedStatePanel_ = nullptr;
+  KTV::UITrooperAssetLoader* trooperAssetLoader_ = nullptr;
+  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+
+  KTV::PlayerSkin* playerSkin_ = nullptr;
+};
 
 }  // namespace KTV

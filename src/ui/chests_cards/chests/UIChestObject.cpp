@@ -115,9 +115,8 @@ const char* UIChestObject::RarityToString(Rarity rarity) {
   return TERMS[static_cast<size_t>(rarity)];
 }
 
-engine::Vec3 UIChestObject::CardPosition() const {
-  return engine::Vec3(skeletonGraphic_->bone(cardBone_).worldPosition());
-}
+engine::Bone UIChestObject::CardBone() const { return skeletonGraphic_->bone(cardBone_); }
+engine::Vec3 UIChestObject::CardPosition() const { return engine::Vec3(CardBone().worldPosition()); }
 
 float UIChestObject::CardAlpha() const { return skeletonGraphic_->slotTint(alphaSlot_).a; }
 

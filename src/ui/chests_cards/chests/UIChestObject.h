@@ -59,7 +59,8 @@ class UIChestObject : public engine::Component, public ISpawnable {
   engine::Skeleton& SkeletonGraphic() const { return *skeletonGraphic_; }
   KTV::TweenButton* TweenButton() const { return tweenButton_; }
   engine::Object* ClickArea() const { return clickArea_; }
-  engine::Vec3 CardPosition() const;  // in the scene, where a card leaves the chest
+  engine::Bone CardBone() const;      // where a card leaves the chest
+  engine::Vec3 CardPosition() const;  // the same in the scene
   float CardAlpha() const;
   const EventTimes& JumpAnimationEventTimes() const { return Times(jumpAnimationName_); }
   const EventTimes& JumpAndOpenAnimationEventTimes() const { return Times(jumpAndOpenAnimationName_); }

@@ -16,14 +16,15 @@ void describe(engine::Type<SkinAccessTile>& type) {
   type.field("cardImage", &T::cardImage_).required();
   type.field("cardBackgrounImage", &T::cardBackgrounImage_).required();
   type.field("cardsCountText", &T::cardsCountText_).required();
+  type.field("wholeFigure", &T::wholeFigure_);
 }
 static engine::Registered<SkinAccessTile> registered;
 
 void SkinAccessTile::InitWithSkin(KTV::PlayerSkin& playerSkin, bool isReward) {
   playerSkin_ = &playerSkin;
   cardsCountText_->setText(isReward ? engine::LocalText() : playerSkin.UISkinName());
-  cardImage_->setPicture(playerSkin.UIPlayerSkinHead());
-  cardImage_->setNativeSize();
+  cardImage_->setPicture(wholeFigure_ ? playerSkin.UPPlayerSkinOffer() : playerSkin.UIPlayerSkinHead());
+  if (!wholeFigure_) cardImage_->setNativeSize();
   ShowEquipped(!isReward);
   UpdateMaterial(isReward);
 }

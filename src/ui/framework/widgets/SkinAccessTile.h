@@ -15,6 +15,7 @@ class SkinAccessTile : public CardAccessTile {
  private:
   friend void describe(engine::Type<SkinAccessTile>& type);
   void ShowEquipped(bool ifCurrent);
+  bool wholeFigure_ = false;  // instead of his head
   KTV::PlayerSkin* playerSkin_ = nullptr;
 };
 

@@ -8,6 +8,13 @@ class Sprite;
 
 namespace KTV {
 
+// Which level the map shows first.
+struct MapScreenData {
+  World* deeplinkWorld;  // none: the whole country
+  int deeplinkLevelIx;
+  bool isFromHomeScreen;  // the map is seen to come nearer
+};
+
 // The map of the campaign.
 class UIWorldMapScreen : public UIStandInScreen {
  public:

@@ -1,10 +1,55 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// The result of a run or challenge.
-class UIArcadeGameOverWonScreen : public UIStandInScreen {};
+class AudioController;
+class UIArcadeGameOverCardSequence;
+class UIArcadeParticleMovementData;
+class UIGameResultContainer;
+
+// The result outside the campaign: how far or how long in the missions, what an arena or challenge gave. Opened with a
+// UIGameOverWonScreenData.
+class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
+ public:
+  void OnTap();
+  void OpenLeaderboard();
+
+  void Initialize(UIInstanceBase* uiInstance) override;
+  void OnEnter(const std::any& data) override;
+  void PerformBack() override;
+
+ protected:
+  void OnEnterAnimationCompleted() override;
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UIArcadeGameOverWonScreen>& type);
+  void ShowMission(kvlib::LevelType type);
+  void ShowRewards(kvlib::LevelType type);
+  void OnRewardsShown();
+  void FlyMedals();
+
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Object *arcadeUiRect_ = nullptr, *eventsRectTransfrom_ = nullptr;  // one of them is shown
+  UIArcadeGameOverCardSequence* cardSequence_ = nullptr;
+  UIGameResultContainer* gameResultContainer_ = nullptr;
+  engine::CanvasGroup* goldContainer_ = nullptr;
+  engine::Label *goldText_ = nullptr, *objectiveText_ = nullptr, *titleText_ = nullptr, *scoreText_ = nullptr;
+  engine::Object* leaderboardButton_ = nullptr;
+  std::string rewardSound_, receiveGoldSound_;
+  engine::LocalText arenaTitleStr_, challengeTitleStr_, arenaDescStr_, challengeDescStr_, endlessRejimTitle_,
+      defenceRejimTitle_;
+  UIArcadeParticleMovementData* arcadeParticleMovementData_ = nullptr;
+  engine::ParticleSystem* medals_ = nullptr;
+  engine::UiRect *startPoint_ = nullptr, *endPoint_ = nullptr;
+  AudioController* sounds_ = nullptr;
+
+  std::shared_ptr<kvlib::EndLevelResult> result_;
+  bool entryAnimationCompleted_ = false;
+  bool goldShown_ = false;
+};
 
 }  // namespace KTV

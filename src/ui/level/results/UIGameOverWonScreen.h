@@ -1,14 +1,48 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
 
-// A won level.
-class UIGameOverWonScreen : public UIStandInScreen {
+class UIGameOverSequencePanel;
+class UIGameResultContainer;
+class UIStarsResultContainer;
+
+// A won level: its banner, its stars, and what it gave, one tap after the other. A new chest jumps from here to its
+// place at home. Opened with a UIGameOverWonScreenData.
+class UIGameOverWonScreen : public UIBaseMainScreen {
  public:
-  // After the first level, this screen and the chests will teach what comes next. Until they do, it counts as learnt.
+  void OnTap();
+  // After the very first level, which has no result of its own: the chest that it gave.
   void TutorialHack();
+
+  void Initialize(UIInstanceBase* uiInstance) override;
+  void OnEnter(const std::any& data) override;
+  void PerformBack() override {}  // what was won is taken along
+
+ protected:
+  void OnEnterAnimationCompleted() override;
+  void OnExitAnimationCompleted() override;
+
+ private:
+  friend void describe(engine::Type<UIGameOverWonScreen>& type);
+  void OnRewardsShown(bool hasChest);
+  void SpawnChest();
+
+  UIChestSpawner* uIChestSpawner_ = nullptr;
+  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  UIGameOverSequencePanel* sequencePanel_ = nullptr;
+  UIGameResultContainer* gameResultContainer_ = nullptr;
+  UIStarsResultContainer* starsContainer_ = nullptr;
+  engine::Skeleton* hero_ = nullptr;
+  engine::Label* objectiveText_ = nullptr;
+  engine::LocalText objectiveDescStr_;
+  std::string chestJumpSound_;
+
+  std::shared_ptr<kvlib::EndLevelResult> result_;
+  engine::LifeRef<UIChestObject> spawnedChest_;  // until it is handed on
+  bool entryAnimationCompleted_ = false;
 };
 
 }  // namespace KTV

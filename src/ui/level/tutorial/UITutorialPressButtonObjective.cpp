@@ -35,7 +35,10 @@ void describe(engine::Type<UITutorialPressDetailsButtonObjective>& type) {
   type.base<UITutorialPressButtonObjective>();
   type.field("skipToStep", &UITutorialPressDetailsButtonObjective::skipToStep_).required();
 }
-void describe(engine::Type<UITutorialPressOpenButtonObjective>& type) { type.base<UITutorialPressButtonObjective>(); }
+void describe(engine::Type<UITutorialPressOpenButtonObjective>& type) {
+  type.base<UITutorialPressButtonObjective>();
+  type.field("isNewChest", &UITutorialPressOpenButtonObjective::isNewChest_);
+}
 void describe(engine::Type<UITutorialPressSecondUpgradeButtonObjective>& type) {
   using T = UITutorialPressSecondUpgradeButtonObjective;
   type.base<UITutorialPressButtonObjective>();
@@ -61,8 +64,8 @@ static engine::Registered<TutorialPressButtonObjectiveInitializer> registeredIni
 
 namespace {
 
-std::shared_ptr<kvlib::Chest> firstChest() {
-  return kvlib::GCore::get().getSlotsMaster().getChestAtSlot(kvlib::ChestSlot::Slot1);
+std::shared_ptr<kvlib::Chest> chestAt(kvlib::ChestSlot slot) {
+  return kvlib::GCore::get().getSlotsMaster().getChestAtSlot(slot);
 }
 
 }  // namespace
@@ -115,13 +118,13 @@ void UITutorialPressButtonObjective::AbandonStep() {
 
 void UITutorialPressDetailsButtonObjective::UpdateStep() {
   UITutorialPressButtonObjective::UpdateStep();
-  const std::shared_ptr<kvlib::Chest> chest = firstChest();
+  const std::shared_ptr<kvlib::Chest> chest = chestAt(kvlib::ChestSlot::Slot1);
   if (isRunning() && chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0) tutorialController_->SkipToStep(*skipToStep_);
 }
 
 void UITutorialPressOpenButtonObjective::StartStep() {
   UITutorialPressButtonObjective::StartStep();
-  if (!firstChest()) CompleteStep();
+  if (!chestAt(isNewChest_ ? kvlib::ChestSlot::Temp : kvlib::ChestSlot::Slot1)) CompleteStep();
 }
 
 void UITutorialPressSecondUpgradeButtonObjective::StartStep() {

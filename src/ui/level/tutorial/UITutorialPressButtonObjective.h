@@ -41,10 +41,14 @@ class UITutorialPressDetailsButtonObjective : public UITutorialPressButtonObject
   TutorialStepBase* skipToStep_ = nullptr;
 };
 
-// Opens a chest; over at once without one.
+// Does something with a chest; over at once without one.
 class UITutorialPressOpenButtonObjective : public UITutorialPressButtonObjective {
  public:
   void StartStep() override;
+
+ private:
+  friend void describe(engine::Type<UITutorialPressOpenButtonObjective>& type);
+  bool isNewChest_ = false;  // the one that still has no slot
 };
 
 // Upgrades the rifle or the grenade; over at once when the player can't.

@@ -1,0 +1,96 @@
+#include "ui/home/UIBaseDetailsPopupScreen.h"
+
+#include "GCore/core/GCore.h"
+#include "GCore/economy/HomeBase.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIConfirmScreen.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/UIOverallTimmer.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/framework/widgets/UIAsset.h"
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/home/UserInfo.h"
+#include "ui/home/base/UIBaseActionsContainer.h"
+#include "ui/home/base/UIBaseContainer.h"
+#include "ui/store/offers/UIConvertScreen.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIBaseDetailsPopupScreen>& type) {
+  using T = UIBaseDetailsPopupScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("userInfo", &T::userInfo_).onlyAsset().required();
+  type.field("baseActionsContainer", &T::baseActionsContainer_).fromChildren().required();
+  type.field("assetLoaderBase", &T::assetLoaderBase_).fromChildren().required();
+  type.method("OnPurchaseClick", &T::OnPurchaseClick);
+}
+static engine::Registered<UIBaseDetailsPopupScreen> registered;
+
+static kvlib::HomeBase& HomeBase() { return kvlib::GCore::get().getHomeBase(); }
+
+void UIBaseDetailsPopupScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  baseContainer_ = {};
+  assetLoaderBase_->OnScreenEnter(uiInstance_, this, UIAssetType::BASE_CONTAINER, [this](UIAsset* asset) {
+    baseContainer_ = asset->get<UIBaseContainer>();
+    baseContainer_->InitalizeWithLevel(HomeBase().getLevel(), false, {});
+  });
+  UIOverallTimmer::Instance()->Hide(0.1f);
+  ShowLevel();
+}
+
+void UIBaseDetailsPopupScreen::ShowLevel() {
+  baseActionsContainer_->InitalizeWithLevel(
+      HomeBase().getLevel(), HomeBase().isMaxLevel() ? 0 : HomeBase().getNextUpgradePriceInCrystals());
+  baseActionsContainer_->PurchaseButton()->setInteractable(true);
+}
+
+void UIBaseDetailsPopupScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  if (baseContainer_) baseContainer_->CancelUpgradeAnimation();
+  baseActionsContainer_->CancelAnimateChange();
+  assetLoaderBase_->OnScreenExit();
+}
+
+// --- the next level ---
+
+void UIBaseDetailsPopupScreen::OnPurchaseClick() {
+  if (!IsInteractable() || HomeBase().isMaxLevel()) return;
+  const int price = HomeBase().getNextUpgradePriceInCrystals();
+  if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);  // it asks for more
+  const auto answer = [self = base::Ref(this)](bool confirm) {
+    if (self) self->OnPurchaseConfirmedClick(confirm);
+  };
+  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+                        UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+}
+
+void UIBaseDetailsPopupScreen::OnPurchaseConfirmedClick(bool confirm) {
+  if (!confirm) return;
+  baseActionsContainer_->PurchaseButton()->setInteractable(false);
+  std::shared_ptr<kvlib::QuickPurchase> purchase = HomeBase().purchaseUpgrade();
+  if (purchase->hasSuccess()) return OnFinalPurchaseSuccess(true);
+  const auto onChange = [self = base::Ref(this)](bool succeeded) {
+    if (self) self->OnFinalPurchaseSuccess(succeeded);
+  };
+  Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+                        UIConvertScreenData(std::move(purchase), false, onChange, {}), true);
+}
+
+void UIBaseDetailsPopupScreen::OnFinalPurchaseSuccess(bool success) {
+  if (!success) return baseActionsContainer_->PurchaseButton()->setInteractable(true);
+  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  status.UpdateCrystalsAmount(-1);
+  status.UpdateGoldAmount(-1);
+  if (!baseContainer_) return ShowLevel();
+  baseContainer_->UpgradeLevel([this] {
+    baseContainer_->InitalizeWithLevel(HomeBase().getLevel(), true, [this] {
+      baseActionsContainer_->AnimateChange([this] { ShowLevel(); }, {});
+    });
+  });
+}
+
+}  // namespace KTV

@@ -1,0 +1,138 @@
+#include "ui/home/UIModesScreen.h"
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "engine/core/Texts.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/EventsController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
+#include "ui/home/modes/UIModePanels.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIModesScreen>& type) {
+  using T = UIModesScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
+  type.field("campaignModePanel", &T::campaignModePanel_).fromChildren().required();
+  type.field("endlessModePanel", &T::endlessModePanel_).required();
+  type.field("defenceModePanel", &T::defenceModePanel_).required();
+  type.field("modesAssetLoader", &T::modesAssetLoader_).fromChildren();
+  type.field("chooseOnlineTutorialController", &T::chooseOnlineTutorialController_);
+  type.field("chooseSimpleCampaignTutorialController", &T::chooseSimpleCampaignTutorialController_);
+  type.field("campaignCheck", &T::campaignCheck_).required();
+  type.field("endlessCheck", &T::endlessCheck_).required();
+  type.field("defenceCheck", &T::defenceCheck_).required();
+  type.method("OnPickCampaign", &T::OnPickCampaign);
+  type.method("OnPickEndless", &T::OnPickEndless);
+  type.method("OnPickDefence", &T::OnPickDefence);
+}
+static engine::Registered<UIModesScreen> registered;
+
+static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
+static void Complete(TutorialPart part) {
+  if (!IsDone(part)) kvlib::GCore::get().completeTutorial(static_cast<int>(part));
+}
+
+void UIModesScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  Complete(TutorialPart::OpenModes);
+  const Mode mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
+  campaignCheck_->setActive(mode == Mode::Campaign);
+  endlessCheck_->setActive(mode == Mode::EnemyTerritories);
+  defenceCheck_->setActive(mode == Mode::DefendYourHome);
+  campaignModePanel_->Initalize([this](bool) { OnCampaignLoaded(); });
+  defenceModePanel_->Initalize([this](bool canBePlayed) { OnDefenceLoaded(canBePlayed); });
+  endlessModePanel_->Initalize([this](bool canBePlayed) {
+    if (!canBePlayed) HandleErrorCase();
+  });
+  if (modesAssetLoader_) modesAssetLoader_->OnScreenEnter(this);
+}
+
+void UIModesScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  endlessModePanel_->OnScreenExit();
+  defenceModePanel_->OnScreenExit();
+}
+
+void UIModesScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  if (modesAssetLoader_) modesAssetLoader_->OnScreenExit();
+}
+
+void UIModesScreen::PerformBack() {
+  if (IsInteractable()) sceneTransitionController_->OnToggleHomeScreen(*this);
+}
+
+void UIModesScreen::Pick(Mode mode) {
+  if (!IsInteractable()) return;
+  kvlib::GCore::get().getRejimManager().setCurrentRejim(mode);
+  EventsController::TriggerOnRejimChangeEvent(mode);
+  PerformBack();
+}
+
+// --- the first visit ---
+
+bool UIModesScreen::IsTutorialPending() const { return !IsDone(TutorialPart::ModesChooseCampaign); }
+
+void UIModesScreen::HandleErrorCase() const {
+  if (runningTutorialsInfo_->RunningTutorialsCount() > 0 || !IsOpen()) return;
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+}
+
+void UIModesScreen::OnCampaignLoaded() {
+  const bool isBack = IsDone(TutorialPart::ModesChooseOnlineMode) && IsDone(TutorialPart::ModesFailStart);
+  if (IsTutorialPending() && isBack) start(Lead(false));
+}
+
+void UIModesScreen::OnDefenceLoaded(bool canBePlayed) {
+  if (canBePlayed) {
+    if (!IsDone(TutorialPart::ModesChooseOnlineMode)) start(Lead(true));
+    return;
+  }
+  HandleErrorCase();
+  if (!IsTutorialPending()) return;
+  Complete(TutorialPart::ModesChooseOnlineMode);
+  Complete(TutorialPart::ModesFailStart);
+  start(Lead(false));
+}
+
+// Input is off only while this waits: a visit without a tutorial never locks the player in.
+engine::Routine UIModesScreen::Lead(bool toOnlineMode) {
+  TutorialController* controller =
+      toOnlineMode ? chooseOnlineTutorialController_ : chooseSimpleCampaignTutorialController_;
+  if (!controller) co_return;
+  UpdateInteractableState(false, false);
+  do {
+    co_await engine::nextFrame();
+    if (!IsOpen()) co_return;
+  } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
+  UpdateInteractableState(true, true);
+  if (toOnlineMode) {
+    if (!IsDone(TutorialPart::ModesChooseOnlineMode)) StartChooseOnlineModeTutorial();
+  } else if (IsTutorialPending()) {
+    StartBackToCampaignTutorial(*controller);
+  }
+}
+
+void UIModesScreen::StartChooseOnlineModeTutorial() {
+  chooseOnlineTutorialController_->Initialize(nullptr, {}, {});
+  chooseOnlineTutorialController_->StartTutorial();
+}
+
+void UIModesScreen::StartBackToCampaignTutorial(TutorialController& controller) {
+  using B = BoosterController;
+  for (const char* id : {B::SPEED, B::VEST, B::DRONE, B::TURRET}) {
+    kvlib::GCore::get().getInventory().getCardById(id)->boosterAddActivationsComradesLetsGiveToGive();
+  }
+  controller.Initialize(nullptr, {}, {});
+  controller.StartTutorial();
+}
+
+}  // namespace KTV

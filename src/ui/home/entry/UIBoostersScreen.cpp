@@ -1,0 +1,311 @@
+#include "ui/home/entry/UIBoostersScreen.h"
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/core/LevelBinder.h"
+#include "GCore/core/MissionState.h"
+#include "base/Log.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/framework/TimeController.h"
+#include "game/levels/CoreEnums.h"
+#include "game/levels/Level.h"
+#include "game/levels/World.h"
+#include "game/levels/modes/EndlessLevelController.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
+#include "ui/chests_cards/cards/BoosterAccessTile.h"
+#include "ui/chests_cards/cards/BoostersComponent.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/home/entry/EquipmentPanel.h"
+#include "ui/home/entry/UIBoosterCardDetailsPopupScreen.h"
+#include "ui/home/entry/VehiclesComponent.h"
+#include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/level/scores/UIGameplayScores.h"
+
+namespace KTV {
+
+using Mode = kvlib::RejimManager::RejimiType;
+constexpr float PLAY_BACK_DELAY = 0.3f, PLAY_BACK_DURATION = 0.3f;
+
+void describe(engine::Type<RejimToText>& type) {
+  type.field("type", &RejimToText::type);
+  type.field("title", &RejimToText::title);
+  type.field("desc", &RejimToText::desc);
+}
+
+void describe(engine::Type<UIBoostersScreen>& type) {
+  using T = UIBoostersScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("endlessLevelController", &T::endlessLevelController_).onlyAsset().required();
+  type.field("gameplayScores", &T::gameplayScores_).onlyAsset().required();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
+  type.field("homeButton", &T::homeButton_).required();
+  type.field("backButton", &T::backButton_).required();
+  type.field("boostersComponent", &T::boostersComponent_).fromChildren().required();
+  type.field("vehiclesComponent", &T::vehiclesComponent_).fromChildren().required();
+  type.field("titleText", &T::titleText_).required();
+  type.field("descText", &T::descText_).required();
+  type.field("rejimToTexts", &T::rejimToTexts_);
+  type.field("equipmentPanel", &T::equipmentPanel_).fromChildren().required();
+  type.field("playButtonCanvasGroup", &T::playButtonCanvasGroup_).required();
+  type.field("playButtonLoadingPanel", &T::playButtonLoadingPanel_).fromChildren().required();
+  type.field("chooseOnlineTutorialController", &T::chooseOnlineTutorialController_);
+  type.field("failOnlineTutorialController", &T::failOnlineTutorialController_);
+  type.method("OnPlayButtonPressed", &T::OnPlayButtonPressed);
+  type.method("PerformBack", &T::PerformBack);
+}
+static engine::Registered<UIBoostersScreen> registered;
+
+static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
+static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
+
+// Enough of them to try, and all of them at home.
+static void TopUp(std::initializer_list<const char*> ids) {
+  for (const char* id : ids) {
+    kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(id);
+    card->boosterTutorialAddActivations();
+    if (card->boosterIsActive()) card->boosterDeactivate();
+  }
+}
+
+// --- coming and going ---
+
+void UIBoostersScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  screenData_ = NeededData<UIBoosterScreenData>(data);
+  const Mode mode = CurrentMode();
+  int tutorialLevel = -1;
+  itemDesc_ = nullptr;
+  for (const RejimToText& text : rejimToTexts_) {
+    if (text.type != mode) continue;
+    titleText_->setText(text.title);
+    itemDesc_ = &text.desc;
+  }
+  if (mode == Mode::Campaign) {
+    kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
+    int number = tutorialLevel = newest ? newest->getTotalIndex() : 0;
+    if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
+      tutorialLevel = screenData_.selectedLevel;
+      number = screenData_.selectedWorld->Levels().at(tutorialLevel)->LevelTotalIndex();
+    }
+    if (itemDesc_) descText_->setText(itemDesc_->format(number + 1));
+  } else {
+    lastMissionState_ = CurrentMissionState();
+    missionStateTextUpdate_ = start(MissionStateUpdate());
+  }
+
+  ReloadData();
+  const bool leadsHome = !screenData_.selectedWorld && screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE;
+  homeButton_->object().setActive(leadsHome);
+  backButton_->object().setActive(!leadsHome);
+
+  bool hasNew = false;
+  const auto topUp = [&](bool isDue, std::initializer_list<const char*> ids) {
+    if (isDue) TopUp(ids);
+    hasNew |= isDue;
+  };
+  using B = BoosterController;
+  topUp(tutorialLevel == TUTORIAL_LVL_IX && !IsDone(TutorialPart::EqiupDroneBstrLvl7), {B::DRONE, B::TURRET});
+  topUp(!IsDone(TutorialPart::EquipAllBoosters) && IsDone(TutorialPart::startLvl9), {B::SPEED, B::VEST});
+  topUp(chooseOnlineTutorialController_ && chooseOnlineTutorialController_->IsTutorialRunning(),
+        {B::SPEED, B::VEST, B::DRONE, B::TURRET});
+  if (hasNew) ReloadData();
+
+  for (BoosterAccessTile* tile : {boostersComponent_->BoosterSpeedTile(), boostersComponent_->BoosterVestTile(),
+                                  boostersComponent_->BoosterDroneTile(), boostersComponent_->BoosterTurretTile()}) {
+    const std::vector<std::string>& disabled = screenData_.disabledBoosters;
+    tile->object().setActive(std::find(disabled.begin(), disabled.end(), tile->CardInfo->getId()) == disabled.end());
+  }
+  vehiclesComponent_->object().setActive(screenData_.vehiclesEnabled);
+  ListenToTiles(true);
+}
+
+void UIBoostersScreen::ReloadData() {
+  boostersComponent_->InitializeBoostersInfo();
+  vehiclesComponent_->InitializeVehiclesInfo();
+  equipmentPanel_->Initalize();
+}
+
+void UIBoostersScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  stop(missionStateTextUpdate_);
+  ListenToTiles(false);
+}
+
+void UIBoostersScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  playButtonCanvasGroup_->setInteractable(true);
+  playButtonCanvasGroup_->setAlpha(1);
+}
+
+void UIBoostersScreen::PerformBack() {
+  if (!IsInteractable()) return;
+  if (screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_HOME) {
+    return sceneTransitionController_->OnToggleHomeScreen(*this);
+  }
+  if (screenData_.selectedWorld) {
+    return Manager()->ToggleScreen(this, uiInstance_->Screens().WorldMapScreen(),
+                                   MapScreenData{screenData_.selectedWorld, screenData_.selectedLevel, false}, true);
+  }
+  CloseSelf();
+  if (screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE) {
+    sceneTransitionController_->OnOpenHubFromGameOverLost();
+  }
+}
+
+// --- the time that a mission still runs ---
+
+std::shared_ptr<kvlib::MissionState> UIBoostersScreen::CurrentMissionState() const {
+  const UIHomeScreen& home = *uiInstance_->Screens().HomeScreen();
+  return CurrentMode() == Mode::DefendYourHome ? home.DefenceMissionState() : home.EndlessMissionState();
+}
+
+std::string UIBoostersScreen::MissionText() const {
+  const int left = static_cast<int>(lastMissionState_->getTimeLeft());
+  return itemDesc_->format(lastMissionState_->cycle) + " " +
+         engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60);
+}
+
+engine::Routine UIBoostersScreen::MissionStateUpdate() {
+  while (lastMissionState_ && itemDesc_) {
+    descText_->setText(MissionText());
+    if (lastMissionState_->getTimeLeft() <= 0) break;
+    co_await engine::seconds(1);
+    lastMissionState_ = CurrentMissionState();
+  }
+}
+
+// --- what comes along ---
+
+void UIBoostersScreen::ListenToTiles(bool listens) {
+  const auto set = [&](BoosterAccessTile* tile, void (UIBoostersScreen::*pressed)(BoosterAccessTile&)) {
+    base::Event<>& clicked = tile->TweenButton()->clicked();
+    clicked.clear();
+    if (listens) clicked.add([this, tile, pressed] { (this->*pressed)(*tile); });
+  };
+  set(boostersComponent_->BoosterDroneTile(), &UIBoostersScreen::OnBoosterTilePressed);
+  set(boostersComponent_->BoosterTurretTile(), &UIBoostersScreen::OnBoosterTilePressed);
+  set(boostersComponent_->BoosterSpeedTile(), &UIBoostersScreen::OnBoosterTilePressed);
+  set(boostersComponent_->BoosterVestTile(), &UIBoostersScreen::OnBoosterTilePressed);
+  set(vehiclesComponent_->VehicleTankTile(), &UIBoostersScreen::OnVehicleTilePressed);
+  set(vehiclesComponent_->VehicleMechTile(), &UIBoostersScreen::OnVehicleTilePressed);
+}
+
+// Whether it went in or out; one that is used up is offered instead.
+bool UIBoostersScreen::SwitchCard(BoosterAccessTile& tile) {
+  kvlib::ICard& card = *tile.CardInfo;
+  if (!card.isAvailable()) {
+    base::Log::info("boosters: " + card.getId() + " isn't available yet");
+    return false;
+  }
+  UIBoosterCardDetailsPopupScreen* details = uiInstance_->Screens().BoosterCardDetailsPopupScreen();
+  if (!card.boosterIsActive() && !card.boosterCanActivate()) {
+    Manager()->OpenScreen(details, &card, true);
+    return false;
+  }
+  if (card.boosterIsActive()) {
+    card.boosterDeactivate();
+    details->PlayUnequipBoosterSound();
+  } else {
+    card.boosterActivate();
+    details->PlayEquipBoosterSound();
+  }
+  tile.UpdateBoosterLayoutAnimated();
+  return true;
+}
+
+void UIBoostersScreen::OnBoosterTilePressed(BoosterAccessTile& tile) {
+  if (SwitchCard(tile)) equipmentPanel_->Initalize();
+}
+
+void UIBoostersScreen::OnVehicleTilePressed(BoosterAccessTile& tile) {
+  if (!SwitchCard(tile)) return;
+  BoosterAccessTile& tank = *vehiclesComponent_->VehicleTankTile();
+  BoosterAccessTile& other = &tile == &tank ? *vehiclesComponent_->VehicleMechTile() : tank;
+  if (other.CardInfo->boosterIsActive()) {
+    other.CardInfo->boosterDeactivate();
+    other.Initialize(*other.CardInfo, false, 0);
+  }
+  equipmentPanel_->Initalize();
+}
+
+// --- off ---
+
+void UIBoostersScreen::Leave() {
+  UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+  UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+  if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
+  CloseSelf();
+}
+
+void UIBoostersScreen::OnPlayButtonPressed() {
+  if (!IsInteractable()) return;
+  switch (CurrentMode()) {
+    case Mode::DefendYourHome:
+      return StartMission(kvlib::MissionType::Weekly);
+    case Mode::EnemyTerritories:
+      return StartMission(kvlib::MissionType::Daily);
+    default:
+      Leave();
+      screenData_.onPlayButtonClickCB(nullptr);
+  }
+}
+
+void UIBoostersScreen::StartMission(kvlib::MissionType missionType) {
+  UpdateInteractableState(false, false);
+  playButtonCanvasGroup_->setAlpha(0);
+  playButtonCanvasGroup_->setInteractable(false);
+  playButtonLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
+  kvlib::GCore::get().getFBManager().startMission(
+      missionType,
+      [self = base::Ref(this)](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) {
+        if (self && self->IsOpen()) self->OnMissionStarted(std::move(state));
+      },
+      [self = base::Ref(this), missionType](std::vector<kvlib::FBScore> scores) {
+        if (!self) return;
+        self->gameplayScores_->OnFBScoresCB(missionType, scores);
+        if (missionType == kvlib::MissionType::Daily) self->endlessLevelController_->OnSpawnGraves(scores, nullptr);
+      });
+}
+
+void UIBoostersScreen::OnMissionStarted(std::shared_ptr<kvlib::MissionState> missionState) {
+  UpdateInteractableState(true, false);
+  playButtonLoadingPanel_->StopLoading();
+  if (missionState) {
+    Leave();
+    kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::ModesFailStart));
+    return screenData_.onPlayButtonClickCB(std::move(missionState));
+  }
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+  const bool isLedBack = !IsDone(TutorialPart::ModesFailStart) && failOnlineTutorialController_;
+  if (isLedBack) {
+    start(LeadBackToCampaign());
+    return;
+  }
+  engine::callAfter(PLAY_BACK_DELAY, [this] {
+    playButtonCanvasGroup_->setInteractable(true);
+    engine::tweenAlpha(*playButtonCanvasGroup_, 1, PLAY_BACK_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
+  }).owner(*this);
+}
+
+engine::Routine UIBoostersScreen::LeadBackToCampaign() {
+  UpdateInteractableState(false, false);
+  do {
+    co_await engine::nextFrame();
+  } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
+  UpdateInteractableState(true, true);
+  if (IsDone(TutorialPart::ModesFailStart)) co_return;
+  failOnlineTutorialController_->Initialize(nullptr, {}, {});
+  failOnlineTutorialController_->StartTutorial();
+}
+
+}  // namespace KTV

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/Types.h"
+
+namespace KTV {
+
+class GameController;
+
+// How long the player holds his home.
+class UIGameplayOwnScorePanel : public engine::Component {
+ public:
+  void Initalize();
+  static std::string TimeText(const engine::LocalText& format, float seconds);
+
+ private:
+  friend void describe(engine::Type<UIGameplayOwnScorePanel>& type);
+  engine::Routine Count();
+  GameController* gameController_ = nullptr;
+  engine::Label* scoreLabel_ = nullptr;
+  engine::LocalText scoreStr_;  // minutes, seconds
+  engine::RoutineHandle count_;
+};
+
+}  // namespace KTV

@@ -1,0 +1,174 @@
+#include "ui/level/results/UIArcadeGameOverWonScreen.h"
+
+#include "GCore/core/EndLevelResult.h"
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GCore.h"
+#include "GCore/core/LevelBinderInterface.h"
+#include "GCore/core/MissionState.h"
+#include "GCore/core/RejimManager.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/framework/TimeController.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/widgets/UIArcadeParticleMovementData.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/map/UILeaderboardPopupScreen.h"
+#include "ui/level/results/UIArcadeGameOverCardSequence.h"
+#include "ui/level/results/UIGameResultContainer.h"
+
+namespace KTV {
+
+using kvlib::LevelType;
+using Mode = kvlib::RejimManager::RejimiType;
+constexpr float GOLD_FADE = 0.4f, GOLD_SOUND_DURATION = 2, GOLD_SOUND_SPACING = 0.5f;
+
+void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
+  using T = UIArcadeGameOverWonScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
+  type.field("arcadeUiRect", &T::arcadeUiRect_).required();
+  type.field("eventsRectTransfrom", &T::eventsRectTransfrom_).required();
+  type.field("cardSequence", &T::cardSequence_).fromChildren().required();
+  type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
+  type.field("goldContainer", &T::goldContainer_).required();
+  type.field("goldText", &T::goldText_).required();
+  type.field("objectiveText", &T::objectiveText_).required();
+  type.field("titleText", &T::titleText_).required();
+  type.field("scoreText", &T::scoreText_).required();
+  type.field("leaderboardButton", &T::leaderboardButton_).required();
+  type.field("rewardSound", &T::rewardSound_);
+  type.field("receiveGoldSound", &T::receiveGoldSound_);
+  type.field("arenaTitleStr", &T::arenaTitleStr_);
+  type.field("challengeTitleStr", &T::challengeTitleStr_);
+  type.field("arenaDescStr", &T::arenaDescStr_);
+  type.field("challengeDescStr", &T::challengeDescStr_);
+  type.field("endlessRejimTitle", &T::endlessRejimTitle_);
+  type.field("defenceRejimTitle", &T::defenceRejimTitle_);
+  type.field("arcadeParticleMovementData", &T::arcadeParticleMovementData_).onlyAsset().required();
+  type.field("medals", &T::medals_).required();
+  type.field("startPoint", &T::startPoint_).required();
+  type.field("endPoint", &T::endPoint_).required();
+  type.field("audioController", &T::sounds_).onlyAsset().required();
+  type.method("OnTap", &T::OnTap);
+  type.method("OpenLeaderboard", &T::OpenLeaderboard);
+  type.method("PerformBack", &T::PerformBack);
+}
+static engine::Registered<UIArcadeGameOverWonScreen> registered;
+
+static bool IsMission(LevelType type) { return type == LevelType::Endless || type == LevelType::Defense; }
+
+void UIArcadeGameOverWonScreen::Initialize(UIInstanceBase* uiInstance) {
+  UIBaseMainScreen::Initialize(uiInstance);
+  gameResultContainer_->SetParticleSystemsActive(false);
+}
+
+void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  result_ = NeededData<UIGameOverWonScreenData>(data).EndLevelResult;
+  const Mode mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
+  UIHomeScreen::AfterOnlineModes = true;
+  UIHomeScreen::IsFirstDefenceCycle = mode == Mode::DefendYourHome && result_->isNewCycle;
+  entryAnimationCompleted_ = false;
+  medals_->object().setActive(false);
+  const LevelType type = result_->level ? result_->level->getLevelType() : LevelType::Normal;
+  const bool isMission = IsMission(type), hasRewards = type == LevelType::Arena || type == LevelType::Challenge;
+  eventsRectTransfrom_->setActive(isMission);
+  arcadeUiRect_->setActive(hasRewards);
+  leaderboardButton_->setActive(isMission);
+  gameResultContainer_->object().setActive(hasRewards);
+  goldShown_ = !hasRewards;
+  goldContainer_->object().setActive(hasRewards && result_->gold > 0);
+  goldContainer_->setAlpha(0);
+  titleText_->setText("Mission Success");
+  if (isMission) ShowMission(type);
+  if (hasRewards) ShowRewards(type);
+}
+
+void UIArcadeGameOverWonScreen::ShowMission(LevelType type) {
+  if (type == LevelType::Defense) {
+    titleText_->setText(defenceRejimTitle_);
+    scoreText_->setText(engine::format(engine::Texts::get("label/weekly_result_text"), result_->duration / 60,
+                                       result_->duration % 60));
+    return;
+  }
+  titleText_->setText(endlessRejimTitle_);
+  const char* unit = UIInstanceMain::isMetric ? "label/daily_result_metric_format_text"
+                                              : "label/daily_result_imperial_format_text";
+  scoreText_->setText(engine::format(engine::Texts::get(unit), result_->distanceInMeters));
+}
+
+void UIArcadeGameOverWonScreen::ShowRewards(LevelType type) {
+  titleText_->setText(type == LevelType::Arena ? arenaTitleStr_ : challengeTitleStr_);
+  objectiveText_->setText(type == LevelType::Arena ? arenaDescStr_ : challengeDescStr_);
+  gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals);
+  goldText_->setText(engine::format("+{0:N0}", result_->gold));
+}
+
+void UIArcadeGameOverWonScreen::OnEnterAnimationCompleted() {
+  UIBaseMainScreen::OnEnterAnimationCompleted();
+  entryAnimationCompleted_ = true;
+  if (arcadeUiRect_->isActive()) gameResultContainer_->AnimateNextStage(result_, nullptr, {});
+  FlyMedals();
+}
+
+void UIArcadeGameOverWonScreen::FlyMedals() {
+  UpdateInteractableState(false, false);
+  arcadeParticleMovementData_->Animate(medals_, startPoint_, endPoint_, [self = base::Ref(this)] {
+    if (self && self->IsOpen()) self->UpdateInteractableState(true, true);
+  });
+}
+
+void UIArcadeGameOverWonScreen::OnTap() {
+  if (!IsInteractable() || !entryAnimationCompleted_) return;
+  if (gameResultContainer_->object().isActive()) {
+    return gameResultContainer_->AnimateNextStage(result_, nullptr, [this](bool) { OnRewardsShown(); });
+  }
+  if (result_->gold > 0 && !goldShown_) {
+    goldShown_ = true;
+    sounds_->StartRepeatingSound(receiveGoldSound_, GOLD_SOUND_DURATION, GOLD_SOUND_SPACING);
+    if (!result_->cardsReward.empty()) cardSequence_->InitalizeWithCardMetas(result_->cardsReward, [this] { PerformBack(); });
+    return;
+  }
+  if (!result_->cardsReward.empty()) return cardSequence_->ShowNextCard(false);
+  PerformBack();
+}
+
+void UIArcadeGameOverWonScreen::OnRewardsShown() {
+  gameResultContainer_->object().setActive(false);
+  if (result_->gold > 0) {
+    audioController_->PlayUISound(rewardSound_);
+    engine::tweenAlpha(*goldContainer_, 1, GOLD_FADE).unscaled(TimeController::DevIgnoreUITimeScale);
+    return;
+  }
+  goldShown_ = true;
+  if (!result_->cardsReward.empty()) cardSequence_->InitalizeWithCardMetas(result_->cardsReward, [this] { PerformBack(); });
+}
+
+void UIArcadeGameOverWonScreen::PerformBack() {
+  if (!IsOpen()) return;
+  CloseSelf();
+  sceneTransitionController_->OnOpenHomeScreen();
+}
+
+void UIArcadeGameOverWonScreen::OpenLeaderboard() {
+  if (!IsInteractable()) return;
+  Manager()->ToggleScreen(this, uiInstance_->Screens().LeaderboardPopupScreen(),
+                          kvlib::GCore::get().getFBManager().getLastMissionState(), true);
+}
+
+void UIArcadeGameOverWonScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  goldContainer_->object().setActive(false);
+  cardSequence_->OnExitScreen();
+  gameResultContainer_->ResetParticleSystemsPosition();
+  gameResultContainer_->SetParticleSystemsActive(false);
+  gameResultContainer_->object().setActive(false);
+  medals_->object().setActive(false);
+}
+
+}  // namespace KTV

@@ -1,0 +1,71 @@
+#include "ui/level/results/rewards/UINewPurchaseCardSuccessContainer.h"
+
+#include <utility>
+
+#include "GCore/core/ICard.h"
+#include "GCore/core/ICardMeta.h"
+#include "engine/core/Type.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/TimeController.h"
+#include "ui/chests_cards/cards/BoosterAccessTile.h"
+#include "ui/chests_cards/cards/UICardSpawner.h"
+
+namespace KTV {
+
+constexpr float SHOW_DURATION = 0.2f, HIDE_DURATION = 0.4f;
+
+void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type) {
+  using T = UINewPurchaseCardSuccessContainer;
+  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
+  type.field("cardPlaceholder", &T::cardPlaceholder_).required();
+  type.field("cardCanvasGroup", &T::cardCanvasGroup_).fromOwnObject().required();
+  type.field("cardDropPS", &T::cardDropPS_).fromChildren().required();
+}
+static engine::Registered<UINewPurchaseCardSuccessContainer> registered;
+
+void UINewPurchaseCardSuccessContainer::onCreate() { cardDropPS_->object().setActive(false); }
+
+void UINewPurchaseCardSuccessContainer::InitalizeWithICard(kvlib::ICard& card, Action shownCardCB) {
+  CardAccessTile& tile = uiCardSpawner_->SpawnCard(card.getRarity(), cardPlaceholder_->object(), false);
+  tile.InitalizeForOffer(card, 0, true);
+  Drop(tile, std::move(shownCardCB));
+}
+
+void UINewPurchaseCardSuccessContainer::InitalizeWithCard(const kvlib::ICardMeta& cardMeta, Action shownCardCB) {
+  kvlib::ICard& card = cardMeta.card();
+  if (cardMeta.getBoosterCount() != 0) {
+    BoosterAccessTile& tile = uiCardSpawner_->SpawnBoosterCard(card.getId(), cardPlaceholder_->object());
+    tile.Initialize(card, true, 0);
+    tile.InitalizeForOffer(card, cardMeta.getBoosterCount(), true);
+    return Drop(tile, std::move(shownCardCB));
+  }
+  CardAccessTile& tile = uiCardSpawner_->SpawnCard(card.getRarity(), cardPlaceholder_->object(), false);
+  tile.InitalizeForOffer(card, cardMeta.getCount(), true);
+  Drop(tile, std::move(shownCardCB));
+}
+
+void UINewPurchaseCardSuccessContainer::Drop(CardAccessTile& tile, Action shownCardCB) {
+  uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, &tile));
+  cardCanvasGroup_->setAlpha(0);
+  engine::tweenAlpha(*cardCanvasGroup_, 1, SHOW_DURATION)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this, shownCardCB = std::move(shownCardCB)] {
+        cardDropPS_->object().setActive(true);
+        cardDropPS_->play();
+        spawnedCard_->AnimateBounce({}, shownCardCB);
+      });
+}
+
+void UINewPurchaseCardSuccessContainer::Animate(Action completeCB) {
+  engine::tweenAlpha(*cardCanvasGroup_, 0, HIDE_DURATION)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this, completeCB = std::move(completeCB)] {
+        uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
+        if (completeCB) completeCB();
+      });
+}
+
+}  // namespace KTV

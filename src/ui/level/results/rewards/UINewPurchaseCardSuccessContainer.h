@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "ui/framework/Types.h"
+
+namespace KTV {
+
+class BoosterAccessTile;
+class UICardSpawner;
+
+// A card that was won: it drops in and, with the next tap, fades.
+class UINewPurchaseCardSuccessContainer : public engine::Component {
+ public:
+  void InitalizeWithICard(kvlib::ICard& card, Action shownCardCB);
+  void InitalizeWithCard(const kvlib::ICardMeta& cardMeta, Action shownCardCB);
+  void Animate(Action completeCB);
+  void onCreate() override;
+
+ private:
+  friend void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type);
+  void Drop(CardAccessTile& tile, Action shownCardCB);
+  UICardSpawner* uiCardSpawner_ = nullptr;
+  engine::UiRect* cardPlaceholder_ = nullptr;
+  engine::CanvasGroup* cardCanvasGroup_ = nullptr;
+  engine::ParticleSystem* cardDropPS_ = nullptr;
+  CardAccessTile* spawnedCard_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,202 @@
+#include "ui/store/offers/UIConvertScreen.h"
+
+#include <stdexcept>
+
+#include "GCore/economy/QuickPurchase.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/framework/TimeController.h"
+#include "ui/framework/ScreenTweenAnimationInfo.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/UIOverallTimmer.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/store/shop/StoreVisualData.h"
+
+namespace KTV {
+
+using Currency = kvlib::PurchaseCurrency;
+constexpr float FADE_DURATION = 0.3f;
+
+void describe(engine::Type<UIConvertScreen>& type) {
+  using T = UIConvertScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
+  type.field("globalLoadingPanel", &T::globalLoadingPanel_).required();
+  type.field("buyLoadingPanel", &T::buyLoadingPanel_).required();
+  type.field("generalErrorText", &T::generalErrorText_).required();
+  type.field("titleText", &T::titleText_).required();
+  type.field("productNameText", &T::productNameText_).required();
+  type.field("productValueText", &T::productValueText_).required();
+  type.field("priceText", &T::priceText_).required();
+  type.field("convertText", &T::convertText_).required();
+  type.field("convertButtonText", &T::convertButtonText_).required();
+  type.field("productLayout", &T::productLayout_).required();
+  type.field("qpCrystalsConvertLayout", &T::qpCrystalsConvertLayout_).required();
+  type.field("buyButton", &T::buyButton_).required();
+  type.field("productImage", &T::productImage_).required();
+  type.field("purchaseFailedText", &T::purchaseFailedText_);
+  type.field("notEnoughCrystalsTitle", &T::notEnoughCrystalsTitle_);
+  type.field("notEnoughGoldTitle", &T::notEnoughGoldTitle_);
+  type.field("notEnoughTokensTitle", &T::notEnoughTokensTitle_);
+  type.field("qpCurrencyConvertTitleGoldStr", &T::qpCurrencyConvertTitleGoldStr_);
+  type.field("qpCurrencyConvertTitleTokensStr", &T::qpCurrencyConvertTitleTokensStr_);
+  type.field("qpCurrencyConvertStr", &T::qpCurrencyConvertStr_);
+  type.method("OnCloseScreenButtonPress", &T::OnCloseScreenButtonPress);
+  type.method("OnPurchaseButton", &T::OnPurchaseButton);
+  type.method("OnSecondQPButtonClick", &T::OnSecondQPButtonClick);
+}
+static engine::Registered<UIConvertScreen> registered;
+
+// --- coming and going ---
+
+void UIConvertScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  UIOverallTimmer::Instance()->Show(ScreenTweenAnimationInfo()->ShowDurationPerItem());
+  data_ = NeededData<UIConvertScreenData>(data);
+  crystalsPurchase_ = nullptr;
+  isReported_ = false;
+  titleText_->setText("");
+  ResetLayoutState();
+  Load(data_->quickPurchase);
+}
+
+void UIConvertScreen::ResetLayoutState() {
+  productLayout_->object().setActive(false);
+  qpCrystalsConvertLayout_->object().setActive(false);
+  generalErrorText_->object().setActive(false);
+}
+
+// Each purchase hears once how it ended, also when the player just goes back.
+void UIConvertScreen::Report(bool success) {
+  if (std::exchange(isReported_, true)) return;
+  if (data_->onPurchaseChange) data_->onPurchaseChange(success);
+}
+
+void UIConvertScreen::OnCloseScreenButtonPress() { PerformBack(); }
+
+void UIConvertScreen::PerformBack() {
+  if (!IsOpen()) return;
+  Report(false);
+  CloseSelf();
+}
+
+void UIConvertScreen::OnExit() {
+  UIBaseMainScreen::OnExit();
+  ++request_;
+  UIOverallTimmer::Instance()->Hide(ScreenTweenAnimationInfo()->HideDurationPerItem());
+  globalLoadingPanel_->StopLoading();
+  buyLoadingPanel_->StopLoading();
+  metaProduct_ = nullptr;
+}
+
+void UIConvertScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  if (Manager()->IsScreenOnTop(home)) home->OnCustomBrokerAnimationComplete();
+}
+
+// --- what covers it ---
+
+void UIConvertScreen::Load(const Quick& purchase) {
+  globalLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
+  purchase->loadQuickProduct([self = base::Ref(this), request = ++request_](bool status, Product product, Quick crystals) {
+    if (!self || request != self->request_ || !UIInstanceMain::isActive) return;
+    self->globalLoadingPanel_->StopLoading();
+    if (status && crystals) {
+      self->crystalsPurchase_ = std::move(crystals);
+      self->ShowConversion();
+    } else if (status && product) {
+      self->ShowProduct(std::move(product));
+    } else {
+      self->ShowError();
+    }
+  });
+}
+
+void UIConvertScreen::ShowError() {
+  generalErrorText_->object().setActive(true);
+  generalErrorText_->setText(engine::Texts::get("errors/no_internet"));
+}
+
+static void FadeIn(engine::CanvasGroup& layout) {
+  layout.object().setActive(true);
+  layout.setAlpha(0);
+  engine::tweenAlpha(layout, 1, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
+}
+
+void UIConvertScreen::ShowProduct(Product product) {
+  ResetLayoutState();
+  metaProduct_ = std::move(product);
+  const std::string& id = metaProduct_->id;
+  const engine::LocalText& title = StoreVisualData::IsTokenProduct(id)      ? notEnoughTokensTitle_
+                                   : StoreVisualData::IsPriceInCrystals(id) ? notEnoughGoldTitle_
+                                                                            : notEnoughCrystalsTitle_;
+  titleText_->setText(title.format(ActiveQuickPurchase()->getMissingCurrencyForPurchase()));
+  productImage_->setAlpha(1);
+  productImage_->setPicture(storeVisualData_->GetSpriteFromProductId(id));
+  productNameText_->setText(storeVisualData_->GetProductNameFromId(id));
+  productValueText_->setText(engine::format("+{0:N0}", metaProduct_->getAmount()));
+  const std::string price = metaProduct_->product->price;
+  priceText_->setText(StoreVisualData::IsPriceInCrystals(id) ? "<sprite=3> " + price : price);
+  buyButton_->setActive(true);
+  FadeIn(*productLayout_);
+}
+
+void UIConvertScreen::ShowConversion() {
+  ResetLayoutState();
+  kvlib::QuickPurchase& wanted = *data_->quickPurchase;
+  if (wanted.getCurrency() != Currency::Gold && wanted.getCurrency() != Currency::Tokens) {
+    throw std::logic_error("Problem With Inital Currency Report");
+  }
+  const bool isGold = wanted.getCurrency() == Currency::Gold;
+  const int missing = wanted.getMissingCurrencyForPurchase();
+  titleText_->setText((isGold ? notEnoughGoldTitle_ : notEnoughTokensTitle_).format(missing));
+  convertText_->setText((isGold ? qpCurrencyConvertTitleGoldStr_ : qpCurrencyConvertTitleTokensStr_).format(missing));
+  convertButtonText_->setText(qpCurrencyConvertStr_.format(wanted.getMissingCurrencyInCrystals()));
+  FadeIn(*qpCrystalsConvertLayout_);
+}
+
+void UIConvertScreen::OnSecondQPButtonClick() {
+  if (!IsInteractable()) return;
+  ResetLayoutState();
+  if (crystalsPurchase_->hasSuccess()) return EndWithSuccess();
+  Load(crystalsPurchase_);  // even the crystals are missing
+}
+
+// --- buying it ---
+
+void UIConvertScreen::OnPurchaseButton() {
+  if (!IsInteractable() || !metaProduct_) return;
+  buyButton_->setActive(false);
+  buyLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
+  UpdateInteractableState(false, false);
+  ActiveQuickPurchase()->purchaseQuickProduct(uiInstance_->GetPurchaseLocation(), [self = base::Ref(this)](bool success) {
+    if (self) self->OnPurchased(success);
+  });
+}
+
+void UIConvertScreen::OnPurchased(bool success) {
+  if (!IsOpen()) return Report(success);
+  buyLoadingPanel_->StopLoading();
+  if (success) return EndWithSuccess();
+  UpdateInteractableState(true, false);
+  buyButton_->setActive(true);
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(purchaseFailedText_.get(), true);
+}
+
+void UIConvertScreen::EndWithSuccess() {
+  UpdateInteractableState(true, false);
+  Report(true);
+  PerformBack();
+  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  status.UpdateCrystalsAmount(-1);
+  status.UpdateGoldAmount(-1);
+  status.UpdateTokensAmount(-1);
+}
+
+}  // namespace KTV

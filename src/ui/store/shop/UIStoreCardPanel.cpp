@@ -1,0 +1,127 @@
+#include "ui/store/shop/UIStoreCardPanel.h"
+
+#include <charconv>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/economy/StoreManager.h"
+#include "GCore/economy/Timeline.h"
+#include "base/Log.h"
+#include "engine/core/Type.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "ui/chests_cards/cards/CardAccessTile.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
+#include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
+#include "ui/chests_cards/cards/UICardSpawner.h"
+#include "ui/framework/OpenCardScreenBroker.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/home/UserInfo.h"
+#include "ui/store/shop/UIStoreScreen.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIStoreCardPanel>& type) {
+  using T = UIStoreCardPanel;
+  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
+  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
+  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
+  type.field("broker", &T::broker_).onlyAsset().required();
+  type.field("userInfo", &T::userInfo_).onlyAsset().required();
+  type.field("activeState", &T::activeState_).required();
+  type.field("inactiveState", &T::inactiveState_).required();
+  type.field("lockedState", &T::lockedState_).required();
+  type.field("cardSpawnPoint", &T::cardSpawnPoint_).required();
+  type.field("cardCountText", &T::cardCountText_).required();
+  type.field("inactiveCountDownLabel", &T::inactiveCountDownLabel_).required();
+  type.field("goldText", &T::goldText_).required();
+  type.field("lockedStateText", &T::lockedStateText_).required();
+  type.field("lockedStateStrXp", &T::lockedStateStrXp_);
+  type.field("lockedStateStrMedals", &T::lockedStateStrMedals_);
+  type.field("noCardForUnlockString", &T::noCardForUnlockString_);
+  type.method("OnPurchaseItem", &T::OnPurchaseItem);
+}
+static engine::Registered<UIStoreCardPanel> registered;
+
+void UIStoreCardPanel::Initalize(std::shared_ptr<kvlib::MetaProduct> cardProduct) {
+  cardProduct_ = std::move(cardProduct);
+  stop(refresh_);
+  for (engine::Object* state : {activeState_, inactiveState_, lockedState_}) state->setActive(false);
+  if (!cardProduct_->cardMeta) return ShowLocked();
+  refresh_ = start(Refresh());
+}
+
+engine::Routine UIStoreCardPanel::Refresh() {
+  for (;;) {
+    if (cardProduct_->product) {
+      ShowActive();
+    } else {
+      ShowInactive();
+    }
+    co_await engine::realSeconds(1);
+  }
+}
+
+void UIStoreCardPanel::ShowLocked() {
+  lockedState_->setActive(true);
+  kvlib::TimelineGoodie* goodie = cardProduct_->getAvailabilityGoodie();
+  if (!goodie || goodie->getTimeline().getProgress() > goodie->getTimelineProgress()) {
+    return lockedStateText_->setText(noCardForUnlockString_);
+  }
+  const bool isOfMedals = goodie->getTimeline().getTimelineType() == kvlib::TimelineType::Medals;
+  lockedStateText_->setText((isOfMedals ? lockedStateStrMedals_ : lockedStateStrXp_).format(goodie->getTimelineProgress()));
+}
+
+void UIStoreCardPanel::ShowActive() {
+  activeState_->setActive(true);
+  inactiveState_->setActive(false);
+  kvlib::ICard& card = cardProduct_->cardMeta->card();
+  if (card.getId() != lastDisplayedCardID_) ShowCard(card);
+  goldText_->setText("<sprite=5> " + cardProduct_->product->price);
+  cardCountText_->setText("x" + std::to_string(cardProduct_->getCountLeft()));
+}
+
+void UIStoreCardPanel::ShowInactive() {
+  activeState_->setActive(false);
+  inactiveState_->setActive(true);
+  const int left = static_cast<int>(cardProduct_->getTimeLeft());
+  inactiveCountDownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
+}
+
+void UIStoreCardPanel::ShowCard(kvlib::ICard& card) {
+  lastDisplayedCardID_ = card.getId();
+  uiCardSpawner_->DespawnCard(spawnedTile_);
+  spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardSpawnPoint_->object(), false);
+  spawnedTile_->InitalizeForDailyGift(card);
+  spawnedTile_->TweenButton()->clicked().clear();
+  spawnedTile_->TweenButton()->clicked().add(base::method<&UIStoreCardPanel::OpenDetails>(this));
+}
+
+void UIStoreCardPanel::OpenDetails() {
+  UIScreensMain& screens = uiInstanceMain_->Screens();
+  UICardDetailsPopupScreen* details = screens.CardDetailsPopupScreen();
+  if (!screens.StoreScreen()->IsInteractable()) return;
+  broker_->Open(uiInstanceMain_->Manager(), screens.StoreScreen(), details, nullptr, details->TilePlaceholder(), spawnedTile_);
+}
+
+void UIStoreCardPanel::OnPurchaseItem() {
+  if (!cardProduct_ || !cardProduct_->product) return ShowInactive();
+  const std::string text = cardProduct_->product->price;
+  int price = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), price);
+  if (error != std::errc() || end != text.data() + text.size()) return base::Log::error("Can't Parse Price IN Gold");
+  if (userInfo_->Gold() < price) {
+    const std::string message = engine::Texts::get("errors/not_enough_gold");
+    return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(message, true);
+  }
+  kvlib::GCore::get().getStoreManager().purchase(cardProduct_, uiInstanceMain_->GetPurchaseLocation());
+}
+
+void UIStoreCardPanel::OnExitStore() {
+  lastDisplayedCardID_.clear();
+  stop(refresh_);
+}
+
+}  // namespace KTV

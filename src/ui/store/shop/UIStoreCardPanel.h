@@ -1,0 +1,46 @@
+#pragma once
+
+#include "GCore/economy/MetaProduct.h"
+#include "engine/core/Component.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/Types.h"
+
+namespace KTV {
+
+class UICardSpawner;
+class UserInfo;
+
+// One of today's cards, for gold: for sale, sold until the next, or still locked.
+class UIStoreCardPanel : public engine::Component {
+ public:
+  void Initalize(std::shared_ptr<kvlib::MetaProduct> cardProduct);
+  void OnExitStore();
+  void OnPurchaseItem();
+
+ private:
+  friend void describe(engine::Type<UIStoreCardPanel>& type);
+  engine::Routine Refresh();
+  void ShowLocked();
+  void ShowActive();
+  void ShowInactive();
+  void ShowCard(kvlib::ICard& card);
+  void OpenDetails();
+
+  UICardSpawner* uiCardSpawner_ = nullptr;
+  CardTileInfo* cardTileInfo_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  OpenCardScreenBroker* broker_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  engine::Object *activeState_ = nullptr, *inactiveState_ = nullptr, *lockedState_ = nullptr;
+  engine::UiRect* cardSpawnPoint_ = nullptr;
+  engine::Label *cardCountText_ = nullptr, *inactiveCountDownLabel_ = nullptr, *goldText_ = nullptr,
+                *lockedStateText_ = nullptr;
+  engine::LocalText lockedStateStrXp_, lockedStateStrMedals_, noCardForUnlockString_;
+
+  std::shared_ptr<kvlib::MetaProduct> cardProduct_;
+  engine::RoutineHandle refresh_;
+  std::string lastDisplayedCardID_;
+  CardAccessTile* spawnedTile_ = nullptr;
+};
+
+}  // namespace KTV

@@ -1,0 +1,175 @@
+// The kinds of ware that UIStoreItemPanel.h names beside the common one.
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/ChestOpenResult.h"
+#include "engine/core/Type.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
+#include "ui/chests_cards/chests/OpenChestHelper.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
+#include "ui/chests_cards/chests/UIChestObject.h"
+#include "ui/chests_cards/chests/UIChestSpawner.h"
+#include "ui/chests_cards/chests/UIOpenChestScreen.h"
+#include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/store/shop/StoreVisualData.h"
+#include "ui/store/shop/UIStoreItemPanel.h"
+#include "ui/store/shop/UIStoreScreen.h"
+
+namespace KTV {
+
+// --- a currency ---
+
+void describe(engine::Type<UIStoreProductItemPanel>& type) {
+  type.base<UIStoreItemPanel>();
+  type.field("productImage", &UIStoreProductItemPanel::productImage_).required();
+}
+static engine::Registered<UIStoreProductItemPanel> registeredProduct;
+
+void UIStoreProductItemPanel::Initalize(Product metaProduct, Action onBuyClickCB, Action onCancelBuyCB) {
+  UIStoreItemPanel::Initalize(std::move(metaProduct), std::move(onBuyClickCB), std::move(onCancelBuyCB));
+  productImage_->setPicture(storeVisualData_->GetSpriteFromProductId(MetaProduct()->id));
+}
+
+// --- for an advert ---
+
+constexpr float AFTER_AD_DELAY = 0.5f;
+
+void describe(engine::Type<UIStoreFreePanel>& type) {
+  using T = UIStoreFreePanel;
+  type.base<UIStoreItemPanel>();
+  type.field("countdownLabel", &T::countdownLabel_).required();
+  type.field("countdown", &T::countdown_).required();
+  type.field("adButton", &T::adButton_).required();
+  type.field("glow", &T::glow_);
+  type.field("productImage", &T::productImage_).required();
+}
+static engine::Registered<UIStoreFreePanel> registeredFree;
+
+void UIStoreFreePanel::Initalize(Product metaProduct, Action onBuyClickCB, Action onCancelBuyCB) {
+  UIStoreItemPanel::Initalize(std::move(metaProduct), std::move(onBuyClickCB), std::move(onCancelBuyCB));
+  productImage_->setPicture(storeVisualData_->GetSpriteFromProductId(MetaProduct()->id));
+  stop(timer_);
+  timer_ = start(CountDown());
+}
+
+// The store only covers itself: the advert needs its input.
+void UIStoreFreePanel::OnPurchaseStarts() {
+  UIStoreScreen::IsForAd = true;
+  UIStoreItemPanel::OnPurchaseStarts();
+  UIStoreScreen::IsForAd = false;
+  Show(adButton_, false);
+  Show(countdown_, false);
+}
+
+void UIStoreFreePanel::ReloadButtonState() {
+  const Product& product = MetaProduct();
+  const bool forAd = product->freeProductIsCurrentlyPurchasableByWatchingAVeryNiceAndVeryEducationalAd();
+  const bool now = !forAd && product->canPurchaseProduct();
+  Show(adButton_, forAd);
+  Show(&buyButton_->object(), now);
+  Show(countdown_, !forAd && !now);
+  Show(glow_, forAd || now);
+}
+
+engine::Routine UIStoreFreePanel::CountDown() {
+  for (;;) {
+    const int left = static_cast<int>(MetaProduct()->getTimeLeft());
+    countdownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
+    if (left <= 0) StopPreloader();
+    co_await engine::realSeconds(1);
+  }
+}
+
+void UIStoreFreePanel::StopPreloader() {
+  if (preloader_) preloader_->StopLoading();
+  ReloadButtonState();
+}
+
+void UIStoreFreePanel::ReloadData(bool afterAdExperience) {
+  if (!afterAdExperience) return UIStoreItemPanel::ReloadData(false);
+  Show(adButton_, false);
+  Show(&buyButton_->object(), false);
+  Show(countdown_, false);
+  engine::callAfter(AFTER_AD_DELAY, [this, product = MetaProduct()] {
+    if (product == MetaProduct()) UIStoreItemPanel::ReloadData(false);
+  }).owner(*this).unscaled();
+}
+
+// --- a chest ---
+
+void describe(engine::Type<UIStoreChestPanel>& type) {
+  using T = UIStoreChestPanel;
+  type.base<UIStoreItemPanel>();
+  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
+  type.field("chestPlaceholder", &T::chestPlaceholder_).required();
+  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
+  type.field("openButton", &T::openButton_).required();
+  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
+  type.field("tierString", &T::tierString_);
+  type.method("OnOpenChest", &T::OnOpenChest);
+}
+static engine::Registered<UIStoreChestPanel> registeredChest;
+
+void UIStoreChestPanel::Initalize(Product metaProduct, Action onBuyClickCB, Action onCancelBuyCB) {
+  UIStoreItemPanel::Initalize(std::move(metaProduct), std::move(onBuyClickCB), std::move(onCancelBuyCB));
+  ShowChest();
+  const bool isBought = MetaProduct()->isChestReadyForOpen();
+  Show(&buyButton_->object(), !isBought);
+  Show(openButton_, isBought);
+  itemValueText_->setText(tierString_.format(MetaProduct()->chest()->getTier()));
+}
+
+void UIStoreChestPanel::ShowChest() {
+  if (!uiChestObject_) uiChestObject_ = uiChestSpawner_->Spawn(*chestPlaceholder_, UIChestSpawner::SCALE_NORMAL);
+  uiChestObject_->Initalize(MetaProduct()->chest().get());
+  uiChestObject_->PlayIdleAnimaiton();
+  uiChestObject_->TweenButton()->clicked().clear();
+  uiChestObject_->TweenButton()->clicked().add(base::method<&UIStoreChestPanel::OnOpenChestDetails>(this));
+}
+
+void UIStoreChestPanel::OnOpenChestDetails() {
+  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
+  if (!manager.IsScreenOnTop(screens.StoreScreen()) || manager.IsScreenOpen(screens.ChestDetailsPopupScreen())) return;
+  manager.OpenScreen(screens.ChestDetailsPopupScreen(), ChestDetailsData(MetaProduct()), true);
+}
+
+void UIStoreChestPanel::OnOpenChest() {
+  if (!MetaProduct()->isChestReadyForOpen() || openChestHelper_->IsOpeningChest()) return;
+  const std::shared_ptr<kvlib::Chest> chest = MetaProduct()->chest();
+  openChestHelper_->StorePendingOpenChest(chest);
+  chest->openChest([self = base::Ref(this), chest](bool success, const std::shared_ptr<kvlib::ChestOpenResult>& result) {
+    if (!self) return;
+    self->openChestHelper_->RemovePendingOpenChest(chest);
+    if (!success || !result) {
+      return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    }
+    UIScreensMain& screens = self->uiInstanceMain_->Screens();
+    self->uiChestObject_->TweenButton()->clicked().clear();
+    self->openChestScreenBroker_->OpenScreenWithOpenedChest(
+        self->uiInstanceMain_->Manager(), screens.StoreScreen(), screens.OpenChestScreen(), screens.StoreScreen(),
+        screens.OpenChestScreen()->ChestPlaceholder(), self->uiChestObject_.get(), result);
+    self->uiChestObject_ = {};
+  });
+}
+
+void UIStoreChestPanel::UpdateChestAlphaWithDuration(float alpha, float duration) {
+  if (!uiChestObject_) return;
+  engine::tweenAlpha(uiChestObject_->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
+}
+
+void UIStoreChestPanel::OnDespawn() {
+  openChestHelper_->CancalAllPendingOpenedChests();
+  uiChestSpawner_->Despawn(uiChestObject_.get());
+  uiChestObject_ = {};
+}
+
+}  // namespace KTV

@@ -1,0 +1,221 @@
+#include "ui/store/shop/UIStoreScreen.h"
+
+#include <algorithm>
+#include <span>
+
+#include "GCore/core/GCore.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/StoreManager.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/framework/TimeController.h"
+#include "ui/framework/ScreenTweenAnimationInfo.h"
+#include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/framework/widgets/UIScrollViewTabsPanel.h"
+#include "ui/store/shop/StoreVisualData.h"
+#include "ui/store/shop/UIStoreCardPanel.h"
+#include "ui/store/shop/UIStoreItemPanel.h"
+
+namespace KTV {
+
+constexpr float FADE_DURATION = 0.3f, NEWS_INTERVAL = 0.3f;
+constexpr const char *CARDS[] = {"ca_1", "ca_2", "ca_3", "ca_4"},
+                     *CRYSTALS[] = {"com.kestrova.mirewake.d_set",      "com.kestrova.mirewake.d_double_set",
+                                    "com.kestrova.mirewake.d_pack",     "com.kestrova.mirewake.d_big_pack",
+                                    "com.kestrova.mirewake.d_huge_pack", "com.kestrova.mirewake.d_vault"},
+                     *GOLD[] = {"g_fistful", "g_stack", "g_pile", "g_mountain"},
+                     *TOKENS[] = {"t_box", "t_big_box", "t_mega_box"}, *CHESTS[] = {"c_comm", "c_rar", "c_epic", "c_leg"};
+
+void describe(engine::Type<UIStoreScreen>& type) {
+  using T = UIStoreScreen;
+  type.base<UIBaseMainScreen>();
+  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
+  type.field("goodsItem", &T::goodsItem_).required();
+  type.field("chestItem", &T::chestItem_).required();
+  type.field("freeItem", &T::freeItem_).required();
+  type.field("crystalItemsContaienr", &T::crystalItemsContaienr_).required();
+  type.field("goldItemsContaienr", &T::goldItemsContaienr_).required();
+  type.field("tokenItemsContaienr", &T::tokenItemsContaienr_).required();
+  type.field("chestItemsContainer", &T::chestItemsContainer_).required();
+  type.field("cardPanels", &T::cardPanels_).required();
+  type.field("deepLinkObjects", &T::deepLinkObjects_).required();
+  type.field("tabButtons", &T::tabButtons_).required();
+  type.field("linkedScrollView", &T::linkedScrollView_).fromChildren().required();
+  type.field("contentCanvasGroup", &T::contentCanvasGroup_).required();
+  type.field("preloader", &T::preloader_).required();
+  type.field("inputLocker", &T::inputLocker_).required();
+  type.field("errorPanel", &T::errorPanel_).required();
+  type.field("errorText", &T::errorText_).required();
+  type.method("OnReloadButtonPressed", &T::OnReloadButtonPressed);
+  type.method("OnTabPressed", &T::OnTabPressed);
+}
+static engine::Registered<UIStoreScreen> registered;
+
+// --- coming and going ---
+
+void UIStoreScreen::OnEnter(const std::any& data) {
+  UIBaseMainScreen::OnEnter(data);
+  inputLocker_->setActive(false);
+  const UIStoreScreenData* wanted = DataAs<UIStoreScreenData>(data);
+  section_ = wanted ? wanted->ScrollToSection : UIStoreScreenData::SECTION_SPECIAL;
+  contentCanvasGroup_->setAlpha(0);
+  contentCanvasGroup_->setInteractable(false);
+  InitStoreData();
+  news_ = start(ShowNews());
+}
+
+void UIStoreScreen::OnExit() {
+  stop(news_);
+  for (UIStoreCardPanel* panel : cardPanels_) panel->OnExitStore();
+  for (UIStoreItemPanel* item : spawnedItems_) {
+    item->UpdateChestAlphaWithDuration(0, ScreenTweenAnimationInfo()->HideDurationPerItem());
+  }
+  kvlib::GCore::get().cancelRewardLoad();
+  UIBaseMainScreen::OnExit();
+}
+
+void UIStoreScreen::OnExitAnimationCompleted() {
+  UIBaseMainScreen::OnExitAnimationCompleted();
+  ClearAll();
+}
+
+void UIStoreScreen::PerformBack() {
+  if (IsInteractable()) sceneTransitionController_->OnToggleHomeScreen(*this);
+}
+
+// --- the shelves ---
+
+void UIStoreScreen::InitStoreData() {
+  if (loadingProducts_) return;
+  loadingProducts_ = true;
+  ClearAll();
+  preloader_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
+  kvlib::GCore::get().getStoreManager().getProducts([self = base::Ref(this)](auto& products, const auto& error) {
+    if (!self) return;
+    self->loadingProducts_ = false;
+    if (!self->Manager()->IsScreenOpen(self.get())) return;
+    const std::string message = error ? *error : "";
+    self->errorPanel_->setActive(!message.empty());
+    self->errorText_->setText(message);
+    self->Build(products);
+    TimeController::ExecuteDelayedAction(self.get(), base::method<&UIStoreScreen::ReloadTabs>(self.get()));
+  });
+}
+
+template <class Panel>
+Panel* UIStoreScreen::Add(Panel& original, const std::shared_ptr<kvlib::MetaProduct>& product, engine::UiRect& shelf) {
+  Panel& panel = PoolManager::Spawn(original, &shelf.object());
+  panel.object().setScale(1);
+  panel.Initalize(product, [this] { DisableButtonInput(); }, [this] { EnableButtonInput(); });
+  spawnedItems_.push_back(&panel);
+  return &panel;
+}
+
+void UIStoreScreen::Build(const Products& products) {
+  const auto find = [&](const char* id) {
+    const auto* found = products.find(id);
+    return found ? *found : nullptr;
+  };
+  for (size_t i = 0; i < cardPanels_.size(); ++i) {
+    if (const auto card = find(CARDS[i])) cardPanels_[i]->Initalize(card);
+  }
+  const auto fill = [&](std::span<const char* const> ids, engine::UiRect& shelf) {
+    for (const char* id : ids) {
+      if (const auto product = find(id)) Add(*goodsItem_, product, shelf);
+    }
+  };
+  if (const auto product = find("d_free")) freeCrystals_ = Add(*freeItem_, product, *crystalItemsContaienr_);
+  fill(CRYSTALS, *crystalItemsContaienr_);
+  if (const auto product = find("g_free")) freeGold_ = Add(*freeItem_, product, *goldItemsContaienr_);
+  fill(GOLD, *goldItemsContaienr_);
+  fill(TOKENS, *tokenItemsContaienr_);
+  bool hasChests = false;
+  for (const char* id : CHESTS) {
+    const auto product = find(id);
+    if (!product || !product->chest() || !product->chest()->isChestRarityAvailable()) continue;
+    Add(*chestItem_, product, *chestItemsContainer_);
+    hasChests = true;
+  }
+  tabButtons_.back()->object().setActive(hasChests);
+  deepLinkObjects_.back()->object().setActive(hasChests);
+}
+
+void UIStoreScreen::ReloadTabs() {
+  ScrollToObjectAtIndex(std::exchange(section_, UIStoreScreenData::SECTION_SPECIAL));
+  for (UIStoreItemPanel* item : spawnedItems_) {
+    item->UpdateChestAlphaWithDuration(0, 0);
+    item->UpdateChestAlphaWithDuration(1, FADE_DURATION);
+  }
+  preloader_->StopLoading();
+  engine::tweenAlpha(*contentCanvasGroup_, 1, FADE_DURATION)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this] { contentCanvasGroup_->setInteractable(true); });
+}
+
+void UIStoreScreen::ScrollToObjectAtIndex(int section) {
+  engine::UiRect& content = *linkedScrollView_->content();
+  const engine::UiRect& target = *deepLinkObjects_.at(section);
+  const float left = content.toLocal(target.object().worldPosition().xy()).x - target.width() / 2;
+  const float least = std::min(linkedScrollView_->viewport().width() - content.width(), 0.0f);
+  content.setAnchoredX(std::clamp(-left, least, 0.0f));
+}
+
+void UIStoreScreen::OnTabPressed(int section) {
+  linkedScrollView_->stopMoving();
+  ScrollToObjectAtIndex(section);
+}
+
+void UIStoreScreen::ClearAll() {
+  for (UIStoreItemPanel* item : std::exchange(spawnedItems_, {})) PoolManager::Despawn(item->object());
+  freeCrystals_ = freeGold_ = nullptr;
+  errorPanel_->setActive(false);
+}
+
+void UIStoreScreen::OnReloadButtonPressed() {
+  engine::tweenAlpha(*contentCanvasGroup_, 0, FADE_DURATION)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this] {
+        if (IsOpen()) InitStoreData();
+      });
+}
+
+// A dot on the tab of whatever can be had for nothing.
+engine::Routine UIStoreScreen::ShowNews() {
+  const auto isReady = [](const UIStoreItemPanel* panel) { return panel && panel->MetaProduct()->getTimeLeft() <= 0; };
+  for (;;) {
+    co_await engine::realSeconds(NEWS_INTERVAL);
+    const bool hasChest = std::any_of(spawnedItems_.begin(), spawnedItems_.end(), [](const UIStoreItemPanel* item) {
+      return StoreVisualData::IsChestProduct(item->MetaProduct()->id) && item->MetaProduct()->isChestReadyForOpen();
+    });
+    tabButtons_.at(1)->SetNotificationIndicatorActive(isReady(freeCrystals_));
+    tabButtons_.at(3)->SetNotificationIndicatorActive(isReady(freeGold_));
+    tabButtons_.at(4)->SetNotificationIndicatorActive(hasChest);
+  }
+}
+
+// --- while something is bought ---
+
+void UIStoreScreen::DisableButtonInput() {
+  if (!IsOpen()) return;
+  if (IsForAd) {
+    inputLocker_->setActive(true);
+  } else {
+    UpdateInteractableState(false, false);
+  }
+  for (UIStoreItemPanel* item : spawnedItems_) item->SetInputEnabled(false);
+}
+
+void UIStoreScreen::EnableButtonInput() {
+  UpdateInteractableState(true, false);
+  inputLocker_->setActive(false);
+  for (UIStoreItemPanel* item : spawnedItems_) {
+    item->SetInputEnabled(true);
+    item->StopPreloader();
+  }
+}
+
+}  // namespace KTV

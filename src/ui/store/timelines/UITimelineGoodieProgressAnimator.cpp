@@ -1,0 +1,100 @@
+#include "ui/store/timelines/UITimelineGoodieProgressAnimator.h"
+
+#include "engine/core/Type.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/level/RewardData.h"
+#include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
+#include "ui/store/timelines/UITimelineClaimScreen.h"
+#include "ui/store/timelines/UITimelineGoodieItem.h"
+#include "ui/store/timelines/UITimelineGoodieItemReward.h"
+#include "ui/store/timelines/UITimelineScreen.h"
+
+namespace KTV {
+
+using kvlib::TimelineGoodieOpenResult;
+
+void describe(engine::Type<UITimelineGoodieProgressAnimator>& type) {
+  type.field("uIInstanceMain", &UITimelineGoodieProgressAnimator::uIInstanceMain_).onlyAsset().required();
+}
+static engine::Registered<UITimelineGoodieProgressAnimator> registered;
+
+void UITimelineGoodieProgressAnimator::Initalize(std::vector<TimelineGoodieOpenResult> results,
+                                                 std::vector<UITimelineGoodieItem*> uiItems) {
+  results_ = std::move(results);
+  uiItems_ = std::move(uiItems);
+  currentRewardIndex_ = 0;
+  currentlyAnimating_ = !results_.empty();
+}
+
+void UITimelineGoodieProgressAnimator::Cancel() { Initalize({}, {}); }
+
+UITimelineGoodieItem* UITimelineGoodieProgressAnimator::Find(const TimelineGoodieOpenResult& result,
+                                                             bool withRank) const {
+  for (UITimelineGoodieItem* item : uiItems_) {
+    const bool isIt = item->Goodie().getType() == result.getGoodieType() &&
+                      item->Goodie().getTimelineProgress() == result.getGoodieTimelineProgress();
+    if (isIt && (!withRank || item->RankGoodie())) return item;
+  }
+  return nullptr;
+}
+
+void UITimelineGoodieProgressAnimator::AnimateNextReward() {
+  UITimelineScreen* timeline = uIInstanceMain_->Screens().TimelineScreen();
+  while (HasMoreRewards()) {
+    TimelineGoodieOpenResult& result = results_[currentRewardIndex_++];
+    UITimelineGoodieItem* item = Find(result, false);
+    const bool hasRank = Find(result, true);
+    const Action changeRank = [timeline, hasRank] {
+      if (hasRank) timeline->AnimateRankImage();
+    };
+    if (item && item->RewardItem()) {
+      return timeline->ScrollToTarget(*item, true, [this, item, &result, changeRank] {
+        item->RewardItem()->AnimateConsumedBounce(changeRank, [this, &result] { OpenRewardScreenWithGoodieResult(result); });
+      });
+    }
+    if (hasRank) {  // a milestone with nothing but a rank
+      return timeline->ScrollToTarget(*item, true, [this, item, changeRank] {
+        item->AnimateRankConsumedBounce(changeRank, [this] { AnimateNextReward(); });
+      });
+    }
+  }
+  currentlyAnimating_ = false;
+  timeline->OnRewardsShown();
+}
+
+void UITimelineGoodieProgressAnimator::OpenRewardScreenWithGoodieResult(TimelineGoodieOpenResult& result) {
+  using Type = kvlib::TimelineGoodie::GoodieType;
+  RewardData data;
+  data.Initalize();
+  switch (result.getGoodieType()) {
+    case Type::CardUnlock:
+      data.SetCard(&result.getUnlockedCard(), -1);
+      break;
+    case Type::Chest:
+      data.SetChestOpenResults({result.getChestOpenResult()});
+      break;
+    case Type::Gold:
+      data.InitalizeWithCrystalsAndGoldAndTokens(0, result.getGold(), 0);
+      data.TimelineGoodie = std::make_shared<TimelineGoodieOpenResult>(result);
+      break;
+    case Type::Trooper:
+      data.SetTroopers({result.getUnlockedTrooperId()});
+      break;
+    case Type::CardUpgrade: {
+      int level = 0;
+      kvlib::ICard& card = result.getUpgradedCard(level);
+      data.SetCard(&card, level);
+      break;
+    }
+    case Type::Rank:
+      return AnimateNextReward();
+  }
+  data.IsTimelineClaimable = true;
+  if (!HasMoreRewards()) currentlyAnimating_ = false;
+  UIScreensMain& screens = uIInstanceMain_->Screens();
+  ScreenBase* screen = screens.NewInAppPurchaseSuccessScreen();
+  if (!data.SingleCardShown || !data.TroopersShown()) screen = screens.TimelineClaimScreen();
+  uIInstanceMain_->Manager()->OpenScreen(screen, std::move(data), true);
+}
+
+}  // namespace KTV

@@ -1,0 +1,47 @@
+#include "tests/ui/framework/ScreenRecords.h"
+
+#include "GCore/core/EndLevelResult.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/economy/Daily.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "game/framework/PlayerSkinController.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/entry/UIBoostersScreen.h"
+#include "ui/home/entry/UICampaignCompleteScreen.h"
+#include "ui/level/RewardData.h"
+#include "ui/store/timelines/UITimelineScreen.h"
+
+using namespace KTV;
+
+std::any recordFor(HubGame& game, ScreenBase* screen) {
+  const std::string& name = screen->object().name();
+  kvlib::Inventory& inventory = game.core().getInventory();
+  const auto result = std::make_shared<kvlib::EndLevelResult>(nullptr, false, 120, 340, 5, 2, false, kvlib::Text(), kvlib::Text());
+  if (name == "Confirm") return UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50);
+  if (name == "Message") return std::string("Hello");
+  if (name == "Inventory") return UIInventoryScreenData(UIInventoryScreenTab::Weapons);
+  if (name == "CardDetails") return UICardDetailsScreenData(inventory.getCardById("w_m16"));
+  if (name == "SkinDetails") {
+    return engine::Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->PlayerSkinByTrooperId().at("ram");
+  }
+  if (name == "ChestDetails") return ChestDetailsData(game.core().getDailyReward()->getSpecialReward());
+  if (name == "BoosterCardDetails") return inventory.getCardById("b_sp");
+  if (name == "Boosters") return UIBoosterScreenData(game.screens().HomeScreen(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {});
+  if (name == "CampaignComplete") return CampaignCompleteData{true};
+  if (name == "GameOverWon" || name == "ArcadeGameOverWon") return UIGameOverWonScreenData(result);
+  if (name == "GameOverLost") return UIGameOverLostScreenData(result);
+  if (name == "Timeline") return TimelineScreenData(TimelineType::TL_XP);
+  if (name == "ClaimDailyCard") return UIClaimCardScreenData(inventory.getCardById("w_sg"), 12);
+  if (name == "Convert") {
+    const auto purchase = kvlib::QuickPurchase::create(&game.core(), 5000000, kvlib::PurchaseCurrency::Gold, "test",
+                                                       [](auto&) { return true; });
+    return UIConvertScreenData(purchase, false, {}, {});
+  }
+  RewardData reward;
+  reward.InitalizeWithCrystalsAndGoldAndTokens(0, name == "Rewards" ? 340 : 0, 0);
+  if (name == "TimelineClaim") reward.SetCard(inventory.getCardById("w_m16"), -1);
+  if (name == "Rewards" || name == "TimelineClaim") return reward;
+  return {};
+}
