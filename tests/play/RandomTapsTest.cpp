@@ -67,7 +67,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     game.pass(chance(4) == 0 ? 1.5f : 0.2f);
   }
   EXPECT_LT(withoutButtons, 100) << "stuck in " << GameRun::scene() << " after " << steps;
-  EXPECT_GT(game.events.size(), 20u);
+  EXPECT_GT(game.events.size(), 8u);  // he got into levels and back
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -169,7 +169,8 @@ Selectable* Selectable::findNext(Direction direction) const {
   float bestScore = 0;
   for (Selectable* each : UiState::get().selectables) {
     if (each == this || !each->canBeSelected()) continue;
-    const Vec2 offset = each->rect().worldCentre() - from;
+    const Vec2 other = each->rect().worldCentre();
+    const Vec2 offset = other - (own.contains(other) ? own.centre() : from);  // it may lie on a larger one
     const float ahead = dot(offset, way);
     if (ahead <= 0) continue;
     const float score = ahead / offset.squaredLength();

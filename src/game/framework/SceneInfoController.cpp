@@ -36,10 +36,10 @@ SceneInfo& SceneInfoController::GetSceneByName(const std::string& sceneName) con
   return *it->second;
 }
 
-bool SceneInfoController::IsCurrentSceneHub() const { return CurrentScene().SceneName() == hubScene_->SceneName(); }
+bool SceneInfoController::IsCurrentSceneHub() const { return engine::Scenes::active() == hubScene_->SceneName(); }
 
 bool SceneInfoController::IsCurrentSceneTutorial() const {
-  return CurrentScene().SceneName() == tutorialScene_->SceneName();
+  return engine::Scenes::active() == tutorialScene_->SceneName();
 }
 
 }  // namespace KTV

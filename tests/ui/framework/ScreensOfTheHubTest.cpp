@@ -152,8 +152,8 @@ void expectOrder(const engine::Object& root, const std::string& what) {
 
 }  // namespace
 
-// ui_tests --gtest_filter='HubPictures*' leaves them in the build folder under pictures/screens/; with SCREEN=Settings
-// before it only those of that screen.
+// SCREEN=Settings ui_tests --gtest_filter='HubPictures*' also leaves pictures of that screen in the build folder, under
+// pictures/screens/; SCREEN=all those of every screen.
 TEST(HubPictures, OnAllScreens) {
   const struct {
     const char* name;
@@ -161,18 +161,18 @@ TEST(HubPictures, OnAllScreens) {
   } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
   const std::string folder = base::buildPath("pictures/screens/");
   std::filesystem::create_directories(folder);
-  HubGame game(HubGame::Mode::Memory);
-  const char* only = std::getenv("SCREEN");
+  const char* drawn = std::getenv("SCREEN");
+  HubGame game(drawn ? HubGame::Mode::Memory : HubGame::Mode::Nothing);
 
   const auto take = [&](ScreenBase* screen, std::any data) {
     const std::string& name = screen->object().name();
-    if (only && name != only) return;
+    if (drawn && drawn != std::string("all") && name != drawn) return;
     if (!game.main().Manager()->IsScreenOpen(screen)) game.open(*screen, std::move(data));
     game.pass(0.3f);
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
       game.pass(0.2f);
-      engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
+      if (drawn) engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
       expectOrder(screen->object(), name + shape.name);
       expectOrder(game.statusBar(), name + shape.name);
     }
