@@ -1,4 +1,6 @@
 // The controls tutorial as new players meet it: also those who don't listen, who fall, and who leave in the middle.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "GCore/core/GCore.h"
@@ -144,7 +146,7 @@ TEST(Tutorial, TheHubLeadsFromTheFirstVictoryToTheFirstRifle) {
 }
 
 TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
-  const std::string folder = testing::TempDir() + "hub_left/";
+  const std::string folder = testing::TempDir() + "hub_left" + std::to_string(getpid()) + "/";
   std::filesystem::remove_all(folder);
   int visits = 0;
   for (bool isOver = false; !isOver; ++visits) {
@@ -162,4 +164,5 @@ TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
     }));
     EXPECT_THAT(game.errors, IsEmpty());
   }
+  std::filesystem::remove_all(folder);
 }
