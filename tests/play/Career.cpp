@@ -1,0 +1,146 @@
+#include "tests/play/Career.h"
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/SlotsMaster.h"
+#include "GCore/economy/Timeline.h"
+#include "base/Clock.h"
+#include "engine/core/Assets.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
+
+using KTV::GameState;
+using kvlib::ChestSlot;
+
+namespace {
+
+constexpr float NIGHT = 12 * 3600;  // every chest is ready by then
+
+kvlib::GCore& core() { return kvlib::GCore::get(); }
+
+template <class Cards, class Worth>
+void equip(const Cards& cards, Worth worth) {
+  kvlib::ICard* best = nullptr;
+  float most = -1;
+  for (const auto& [id, item] : cards) {
+    kvlib::ICard* card = core().getInventory().getCardById(id);
+    if (!card || !card->isAvailable() || worth(*item) <= most) continue;
+    best = card;
+    most = worth(*item);
+  }
+  if (best && !best->isEquipped()) best->equip();
+}
+
+}  // namespace
+
+Career::Career(uint32_t seed, OrdinaryPlayer::Skill skill, Game::Save save) : game(save), player_(seed, skill) {
+  base::seedSharedRandom(seed);
+  game.frameTime = 1.0f / 30;
+  if (save != Game::Save::Returning) return;
+  EXPECT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  core().getXPTimeline().initialSetup();
+}
+
+float Career::learnControls() {
+  EXPECT_TRUE(game.until("controls tutorial", [] { return GameRun::state() == GameState::Gameplay; }));
+  const double start = base::Clock::steadySeconds();
+  EXPECT_TRUE(game.followHints());
+  const double end = base::Clock::steadySeconds();
+  EXPECT_TRUE(game.until("first level", [] { return GameRun::state() == GameState::Gameplay; }));
+  return static_cast<float>(end - start);
+}
+
+std::vector<KTV::Level*> Career::campaign() {
+  std::vector<KTV::Level*> result;
+  for (const KTV::World* world : KTV::LevelController::Instance()->Worlds()) {
+    result.insert(result.end(), world->Levels().begin(), world->Levels().end());
+  }
+  return result;
+}
+
+Career::Outcome Career::play(KTV::Level& level, int most) {
+  Outcome outcome;
+  while (outcome.tries < most && !outcome.fight.isWon) {
+    ++outcome.tries;
+    const bool isThere = GameRun::state() == GameState::Gameplay;  // the first level begins, and repeats, by itself
+    if (!isThere && !game.enter(level, game.missionOf(level))) return outcome;
+    KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
+    if (weapon) {
+      outcome.weapon = weapon->getId();
+      if (kvlib::ICard* card = core().getInventory().getCardById(outcome.weapon)) outcome.weaponLevel = card->getLevel();
+    }
+    if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
+    outcome.fight = player_.play(game);
+    if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+    goHome();
+    if (GameRun::state() == GameState::Hub) rest();
+  }
+  return outcome;
+}
+
+void Career::skip(KTV::Level& level) {
+  if (!game.enter(level)) return;
+  KTV::LevelController::Instance()->CompleteCurrentLevel();
+  goHome();
+  rest();
+}
+
+void Career::goHome() {
+  if (GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
+    for (int step : {100, 200, 300, 400}) core().completeTutorial(step);
+  }
+  const auto isThere = [] { return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay; };
+  EXPECT_TRUE(game.until("hub", isThere));
+  game.pass(1);  // the core has told what the level gave
+}
+
+void Career::rest() {
+  openChests();
+  core().getXPTimeline().setProgressSeen();
+  upgradeCards();
+  equipBest();
+}
+
+void Career::openChests() {
+  kvlib::SlotsMaster& slots = core().getSlotsMaster();
+  if (const auto chest = slots.getChestAtSlot(ChestSlot::Temp); chest && !slots.hasChestAtSlot(ChestSlot::Slot1)) {
+    slots.moveChestOnSlot(ChestSlot::Slot1, *chest);
+  }
+  if (const auto chest = slots.getChestAtSlot(ChestSlot::Slot1)) {
+    if (!chest->hasStartedTimer()) chest->startTimer([](bool) {});
+    game.pass(0.2f);
+    base::Clock::advance(NIGHT);
+    game.pass(0.1f);
+    chest->openChest([](bool, const auto&) {});
+    game.pass(0.1f);
+  }
+  if (const auto star = slots.getChestAtSlot(ChestSlot::Star); star && star->canOpenStarChest()) {
+    star->openChest([](bool, const auto&) {});
+    game.pass(0.1f);
+  }
+}
+
+// What he fights with comes first.
+void Career::upgradeCards() {
+  const auto upgrade = [](kvlib::ICard* card) {
+    while (card && card->canUpgrade() && card->upgrade()->hasSuccess()) {
+    }
+  };
+  upgrade(core().getInventory().getEquippedWeapon());
+  upgrade(core().getInventory().getEquippedGear());
+  for (const auto& card : core().getInventory().getAllCards()) upgrade(card.get());
+}
+
+void Career::equipBest() {
+  KTV::Inventory& inventory = *KTV::PlayerStats::Instance()->Inventory();
+  constexpr auto NOW = KTV::CardUpgradePropertyValueType::CurrentLevel;
+  equip(inventory.WeaponsByIds(), [](KTV::WeaponBase& weapon) { return weapon.GetDamagePerSecond(NOW); });
+  equip(inventory.GearByIds(), [](KTV::GearBase& gear) { return gear.GetDamagePerSecond(NOW); });
+}

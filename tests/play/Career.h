@@ -1,0 +1,35 @@
+#pragma once
+
+#include "tests/play/GameRun.h"
+#include "tests/play/OrdinaryPlayer.h"
+
+// A player from his first touch on: he learns the controls, then plays one level after the other. Between them he opens
+// his chests, makes his cards better and takes the best ones along.
+class Career {
+ public:
+  struct Outcome {
+    int tries = 0;
+    OrdinaryPlayer::Fight fight;  // the one that he won, else the last one
+    std::string weapon;
+    int weaponLevel = 0, gearLevel = 0;
+  };
+
+  explicit Career(uint32_t seed, OrdinaryPlayer::Skill skill = {}, Game::Save save = Game::Save::Returning);
+
+  // The controls tutorial; seconds. It leads into the first level.
+  float learnControls();
+  // Until he has won it, `most` times at the most.
+  Outcome play(KTV::Level& level, int most = 8);
+  void skip(KTV::Level& level);  // won, and what it gives taken, without a fight
+  void rest();                   // an evening at home
+  static std::vector<KTV::Level*> campaign();
+
+  GameRun game;
+
+ private:
+  void goHome();
+  void openChests();
+  void upgradeCards();
+  static void equipBest();
+  OrdinaryPlayer player_;
+};

@@ -1,0 +1,14 @@
+// An ordinary player on his way: no level may be a wall to him. `careers` prints his numbers (docs/levels.md).
+#include "game/levels/Level.h"
+#include "tests/play/Career.h"
+
+TEST(Career, AnOrdinaryPlayerGetsThroughTheFirstAct) {
+  Career career(3, {}, Game::Save::AsItIs);
+  EXPECT_GT(career.learnControls(), 10);
+  for (int i = 0; i < 5; ++i) {
+    KTV::Level& level = *Career::campaign()[static_cast<size_t>(i)];
+    const Career::Outcome outcome = career.play(level, 5);
+    EXPECT_TRUE(outcome.fight.isWon) << level.name() << " after " << outcome.tries << " tries";
+  }
+  EXPECT_THAT(career.game.errors, testing::IsEmpty());
+}

@@ -1,0 +1,188 @@
+#include "tests/play/OrdinaryPlayer.h"
+
+#include "engine/core/Assets.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/EnemyBodyPart.h"
+#include "game/levels/GameplayStats.h"
+#include "game/levels/Level.h"
+#include "game/player/DodgeReaction.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
+#include "tests/play/GameRun.h"
+
+using namespace KTV;
+using engine::Assets;
+using engine::Vec2;
+
+namespace {
+
+constexpr float SIGHT = 12;      // units: half of the screen
+constexpr float THROW_FROM = 3, THROW_TO = 9;
+constexpr float WALKER = 60;     // health
+constexpr float CROWD = 3;       // walkers that are worth a grenade
+constexpr float TOO_NEAR = 2.2f;
+constexpr float EVASION = 0.7f;  // seconds
+constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
+
+float xOf(const EnemyAsset& enemy) { return enemy.object().worldPosition().x; }
+engine::Input& pad() { return *engine::Input::get(); }
+
+// The middle of something soft, if there is anything.
+std::optional<Vec2> weakPlace(const EnemyAsset& enemy) {
+  const EnemyController* controller = enemy.AttachedEnemyController();
+  if (!controller) return enemy.object().worldPosition().xy() + Vec2(0, 0.3f);
+  const EnemyBodyPart* part = nullptr;
+  for (int i = 0; i < 4 && (!part || controller->IsArmored(part->InteractableType())); ++i) {
+    part = controller->GetRandomEnemyBodyPart();
+  }
+  const engine::Collider* collider = part ? part->GetRandomEnabledCollider() : nullptr;
+  return collider ? std::optional(collider->bounds().centre()) : std::nullopt;
+}
+
+}  // namespace
+
+OrdinaryPlayer::Fight OrdinaryPlayer::play(GameRun& game, float most) {
+  Fight fight;
+  Level& level = *LevelController::Instance()->CurrentLevel();
+  health_ = PlayerStats::Instance()->CurrentHealth;
+  time_ = nextShotDecision_ = nextBlow_ = 0;
+  evadesFrom_ = evadesUntil_ = -1;
+  target_ = nullptr;
+  int firingTicks = 0, ticks = 0;
+  std::string weapon;
+  while (GameRun::state() == GameState::Gameplay && time_ < most) {
+    if (const WeaponBase* current = PlayerStats::Instance()->Inventory()->CurrentWeapon()) {
+      weapon = const_cast<WeaponBase*>(current)->getId();
+      firingTicks += current->IsAttacking();
+    }
+    ++ticks;
+    fight.seconds = level.CurrentDuration();
+    fight.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
+    fight.accuracy = accuracy_ = Assets::only<GameplayAccuracyStats>()->GetAccuracy(weapon);
+    look();
+    aim();
+    move();
+    useGear();
+    game.pass(TICK);
+    time_ += TICK;
+    noteHealth(fight);
+  }
+  letGo();
+  fight.isWon = GameRun::state() != GameState::GameOverLost;
+  fight.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
+  fight.firing = static_cast<float>(firingTicks) / static_cast<float>(std::max(ticks, 1));
+  return fight;
+}
+
+void OrdinaryPlayer::noteHealth(Fight& fight) {
+  const float health = PlayerStats::Instance()->CurrentHealth;
+  if (health < health_) {
+    const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
+    const EnemyAsset* attacker = enemies.GetClosestAttackingEnemy(x_, false);
+    if (!attacker) attacker = enemies.GetClosestEnemy(x_, false);
+    fight.killer = attacker ? attacker->EnemyAssetType() : EnemyAssetType::NONE;
+    fight.lostHealthTo[fight.killer] += health_ - health;
+  }
+  if (GameRun::state() == GameState::Gameplay || health <= 0) health_ = health;
+}
+
+void OrdinaryPlayer::look() {
+  x_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+  const std::vector<EnemyAsset*>& enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+  EnemyAsset* nearest = nullptr;
+  for (EnemyAsset* enemy : enemies) {
+    const float away = std::abs(xOf(*enemy) - x_);
+    if (away > SIGHT || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
+    if (!nearest || away < std::abs(xOf(*nearest) - x_)) nearest = enemy;
+  }
+  if (nearest != target_) targetSince_ = time_;
+  target_ = nearest;
+  inFront_ = behind_ = 0;
+  weight_ = 0;
+  if (!target_) return;
+  const bool isRight = xOf(*target_) > x_;
+  for (const EnemyAsset* enemy : enemies) {
+    const float away = std::abs(xOf(*enemy) - x_);
+    if (away > THROW_TO || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
+    const bool isInFront = (xOf(*enemy) > x_) == isRight;
+    ++(isInFront ? inFront_ : behind_);
+    const EnemyController* controller = enemy->AttachedEnemyController();
+    if (isInFront && away > THROW_FROM && controller) {
+      weight_ += std::max(1.0f, controller->DamageConfig()->TotalHealth() / WALKER);
+    }
+  }
+}
+
+void OrdinaryPlayer::aim() {
+  const bool sees = target_ && time_ - targetSince_ >= skill_.reaction;
+  const WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon();
+  const std::optional<Vec2> place = sees && weapon ? weakPlace(*target_) : std::nullopt;
+  if (!place) {
+    for (const char* axis : {"rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
+    return;
+  }
+  if (time_ >= nextShotDecision_) {
+    nextShotDecision_ = time_ + 0.3f;
+    aimsWell_ = accuracy_ <= 100 * skill_.aim;  // some weapons and some enemies forgive more than others
+  }
+  Vec2 way = *place - weapon->WeaponAimPoint();
+  if (!aimsWell_) way.y += std::max(1.3f, way.length() * 0.2f);
+  way = way.normalized();
+  pad().gamepadAxis("rightx", way.x);
+  pad().gamepadAxis("righty", way.y);
+  pad().gamepadAxis("righttrigger", 1);
+}
+
+// Goes on when nobody is left. Who strikes at him makes him give way, if he sees it in time.
+void OrdinaryPlayer::move() {
+  const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
+  float distance = 0;
+  bool isMelee = false;
+  const AttackingEnemySide side = enemies.GetAttackingEnemySide(x_, distance, isMelee);
+  const bool isThreatened = side != AttackingEnemySide::None && (distance < TOO_NEAR * 2 || !isMelee);
+  if (isThreatened && time_ >= nextBlow_) {
+    nextBlow_ = time_ + BLOWS;
+    if (happens(skill_.evasion)) {
+      evadesFrom_ = time_ + skill_.reaction;
+      evadesUntil_ = evadesFrom_ + EVASION;
+    }
+  }
+  float direction = 0;
+  bool rolls = false;
+  if (time_ >= evadesFrom_ && time_ < evadesUntil_) {
+    direction = side == AttackingEnemySide::Left ? 1 : -1;
+    const auto& bounds = *Assets::only<PlayerMovementBoundsInfo>();
+    const float room = direction > 0 ? bounds.GetDistanceToOuterRightBlockingPositionX(x_)
+                                     : bounds.GetDistanceToOuterLeftBlockingPositionX(x_);
+    if (room < 2) direction = -direction;  // past them
+    const DodgeReaction* dodge = PlayerStats::Instance()->Inventory()->Dodge();
+    rolls = dodge && dodge->IsReady();
+  } else if (!target_ && LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger()) {
+    direction = 1;
+  }
+  pad().gamepadAxis("leftx", direction);
+  pad().gamepadButton("b", rolls);
+}
+
+void OrdinaryPlayer::useGear() {
+  const Inventory& inventory = *PlayerStats::Instance()->Inventory();
+  const bool isWorthIt = target_ && time_ - targetSince_ >= skill_.reaction && weight_ >= CROWD;
+  const GearBase* gear = inventory.CurrentGear();
+  const GearBase* ultimate = inventory.CurrentUltimate();
+  const bool throws = isWorthIt && gear && gear->IsReady();
+  pad().gamepadButton("rightshoulder", throws);
+  pad().gamepadButton("leftshoulder", isWorthIt && !throws && ultimate && ultimate->IsReady());
+}
+
+void OrdinaryPlayer::letGo() {
+  for (const char* axis : {"leftx", "rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
+  for (const char* button : {"b", "rightshoulder", "leftshoulder"}) pad().gamepadButton(button, false);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "base/Random.h"
+#include "engine/core/Math.h"
+#include "game/enemies/EnemyAssetType.h"
+#include "game/framework/Types.h"
+
+class GameRun;
+
+// Plays a level as people do: aims at whoever is nearest, misses, is late, steps aside for some of the blows. Levels are
+// tuned by what he reaches.
+class OrdinaryPlayer {
+ public:
+  struct Skill {
+    float aim = 0.6f;        // share of his shots that hit
+    float reaction = 0.35f;  // seconds until he answers what he sees
+    float evasion = 0.5f;    // share of the blows that he tries to evade
+  };
+  struct Fight {
+    bool isWon = false;
+    float health = 0;  // what is left, as a fraction
+    float seconds = 0;
+    float firing = 0;  // share of that time
+    int kills = 0;
+    int accuracy = 0;                                   // percent of his shots
+    std::map<KTV::EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
+    KTV::EnemyAssetType killer = KTV::EnemyAssetType::NONE;
+  };
+
+  explicit OrdinaryPlayer(uint32_t seed) : random_(seed) {}
+  OrdinaryPlayer(uint32_t seed, Skill skill) : skill_(skill), random_(seed) {}
+
+  // The level that has begun, to its end. Who holds out for `most` seconds has won.
+  Fight play(GameRun& game, float most = 400);
+
+ private:
+  static constexpr float TICK = 0.1f;  // a thumb is no quicker
+  void look();
+  void aim();
+  void move();
+  void useGear();
+  void letGo();
+  void noteHealth(Fight& fight);
+  bool happens(float chance) { return random_.range(0.0f, 1.0f) < chance; }
+
+  Skill skill_;
+  base::MersenneTwister random_;
+  float time_ = 0, x_ = 0, health_ = 0;
+  KTV::EnemyAsset* target_ = nullptr;  // the nearest one now
+  float targetSince_ = 0;
+  int inFront_ = 0, behind_ = 0;  // how many are near, on the target's side and on the other one
+  float weight_ = 0;              // of those on the target's side, in walkers
+  float nextShotDecision_ = 0;
+  int accuracy_ = 0;
+  bool aimsWell_ = true;
+  float nextBlow_ = 0, evadesFrom_ = -1, evadesUntil_ = -1;
+};

@@ -1,0 +1,185 @@
+// How ordinary players fare in the levels: plays many careers at once and prints what they come to, level by level.
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <sstream>
+
+#include "engine/core/Content.h"
+#include "game/levels/Level.h"
+#include "tests/play/Career.h"
+
+namespace {
+
+constexpr const char* HELP = R"(How ordinary players fare in the campaign.
+
+  --careers N      players, 20 unless given
+  --jobs N         processes, 4 unless given
+  --from LEVEL     the levels before it are given to them: Act2Level3
+  --to LEVEL       the last one
+  --campaigns N    3 goes on through Hard and Insane
+  --player KIND    ordinary, good or poor
+)";
+
+struct CommandLine {
+  int careers = 20, jobs = 4, campaigns = 1;
+  std::string from, to;
+  OrdinaryPlayer::Skill skill;
+};
+
+CommandLine read(int count, char** arguments) {
+  CommandLine result;
+  for (int i = 1; i < count; i += 2) {
+    const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+    if (option == "--careers") {
+      result.careers = std::stoi(value);
+    } else if (option == "--jobs") {
+      result.jobs = std::stoi(value);
+    } else if (option == "--campaigns") {
+      result.campaigns = std::stoi(value);
+    } else if (option == "--from") {
+      result.from = value;
+    } else if (option == "--to") {
+      result.to = value;
+    } else if (option == "--player" && value == "good") {
+      result.skill = {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f};
+    } else if (option == "--player" && value == "poor") {
+      result.skill = {.aim = 0.35f, .reaction = 0.5f, .evasion = 0};
+    } else if (option != "--player" || value != "ordinary") {
+      throw std::invalid_argument(HELP);
+    }
+  }
+  return result;
+}
+
+// One line for each level: its place in the list, then the numbers.
+void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
+  Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
+  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 - 0 0\n", career.learnControls());
+  int place = 0;
+  bool hasBegun = line.from.empty();
+  for (int campaign = 0; campaign < line.campaigns; ++campaign) {
+    for (KTV::Level* level : Career::campaign()) {
+      const std::string name = level->name().substr(level->name().find('/') + 1);
+      hasBegun |= name == line.from;
+      ++place;
+      if (!hasBegun) {
+        career.skip(*level);
+        continue;
+      }
+      const Career::Outcome outcome = career.play(*level);
+      if (!outcome.fight.isWon) career.skip(*level);  // so that the others get their turn
+      const OrdinaryPlayer::Fight& fight = outcome.fight;
+      std::fprintf(out, "%d %s%s %d %d %g %g %g %d %d %s %d %d", place, name.c_str(),
+                   campaign == 0 ? "" : campaign == 1 ? "_hard" : "_insane", outcome.tries, fight.isWon, fight.health,
+                   fight.seconds, fight.firing, fight.kills, fight.accuracy, outcome.weapon.empty() ? "-" : outcome.weapon.c_str(),
+                   outcome.weaponLevel, outcome.gearLevel);
+      for (const auto& [kind, lost] : fight.lostHealthTo) {
+        std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
+      }
+      std::fputc('\n', out);
+      std::fflush(out);
+      if (name == line.to && campaign + 1 == line.campaigns) return;
+    }
+  }
+  for (const std::string& error : career.game.errors) std::fprintf(stderr, "%s\n", error.c_str());
+}
+
+struct Row {
+  std::string name;
+  std::vector<float> tries, wins, health, seconds, firing, kills, accuracy, weaponLevel, gearLevel;
+  std::map<std::string, int> weapons;
+  std::map<std::string, float> lostHealthTo;
+};
+
+float mean(const std::vector<float>& values) {
+  float sum = 0;
+  for (const float each : values) sum += each;
+  return values.empty() ? 0 : sum / static_cast<float>(values.size());
+}
+
+template <class Map>
+std::string most(const Map& map, int count) {
+  std::vector<std::pair<float, std::string>> sorted;
+  for (const auto& [name, value] : map) sorted.emplace_back(-static_cast<float>(value), name);
+  std::sort(sorted.begin(), sorted.end());
+  std::string result;
+  for (size_t i = 0; i < sorted.size() && i < static_cast<size_t>(count); ++i) result += " " + sorted[i].second;
+  return result;
+}
+
+void print(const std::map<int, Row>& rows) {
+  std::printf("%-20s %6s %6s %7s %5s %5s %6s %5s  %s\n", "level", "tries", "never", "health", "s", "fire", "kills", "hits",
+              "weapon and gear; who hurts");
+  for (const auto& [place, row] : rows) {
+    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %6.1f %4.0f%% %s %.1f %.1f;%s\n", row.name.c_str(),
+                mean(row.tries), 100 - 100 * mean(row.wins), 100 * mean(row.health), mean(row.seconds),
+                100 * mean(row.firing), mean(row.kills), mean(row.accuracy), most(row.weapons, 1).c_str(),
+                mean(row.weaponLevel), mean(row.gearLevel), most(row.lostHealthTo, 3).c_str());
+  }
+}
+
+float secondsPlayed(const std::map<int, Row>& rows) {
+  float sum = 0;
+  for (const auto& [place, row] : rows) {
+    for (size_t i = 0; i < row.seconds.size(); ++i) sum += row.seconds[i] * row.tries[i];
+  }
+  return sum;
+}
+
+void add(std::map<int, Row>& rows, const std::string& text) {
+  std::istringstream in(text);
+  int place;
+  std::string name, weapon;
+  float tries, isWon, health, seconds, firing, kills, accuracy, weaponLevel, gearLevel;
+  in >> place >> name >> tries >> isWon >> health >> seconds >> firing >> kills >> accuracy >> weapon >> weaponLevel >>
+      gearLevel;
+  if (!in) return;
+  Row& row = rows[place];
+  row.name = name;
+  row.tries.push_back(tries);
+  row.wins.push_back(isWon);
+  if (isWon > 0) row.health.push_back(health);
+  row.seconds.push_back(seconds);
+  row.firing.push_back(firing);
+  row.kills.push_back(kills);
+  row.accuracy.push_back(accuracy);
+  row.weaponLevel.push_back(weaponLevel);
+  row.gearLevel.push_back(gearLevel);
+  ++row.weapons[weapon];
+  std::string kind;
+  for (float lost; in >> kind >> lost;) row.lostHealthTo[kind] += lost;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    const CommandLine line = read(count, arguments);
+    testing::InitGoogleTest();
+    FILE* results = std::tmpfile();
+    for (int job = 0; job < line.jobs; ++job) {
+      if (fork() > 0) continue;
+      for (int i = job; i < line.careers; i += line.jobs) playCareer(line, static_cast<uint32_t>(i + 1), results);
+      std::fflush(results);
+      _exit(0);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    std::rewind(results);
+    std::map<int, Row> rows;
+    char text[4096];
+    while (std::fgets(text, sizeof text, results)) add(rows, text);
+    print(rows);
+    rusage usage{};
+    getrusage(RUSAGE_CHILDREN, &usage);
+    std::printf("One processor core plays %.0f times as fast as people do.\n",
+                secondsPlayed(rows) / static_cast<float>(usage.ru_utime.tv_sec + 1));
+    return 0;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}
