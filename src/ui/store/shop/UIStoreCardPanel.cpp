@@ -67,7 +67,7 @@ engine::Routine UIStoreCardPanel::Refresh() {
 void UIStoreCardPanel::ShowLocked() {
   lockedState_->setActive(true);
   kvlib::TimelineGoodie* goodie = cardProduct_->getAvailabilityGoodie();
-  if (!goodie || goodie->getTimeline().getProgress() > goodie->getTimelineProgress()) {
+  if (!goodie || goodie->getTimeline().getProgress() >= goodie->getTimelineProgress()) {
     return lockedStateText_->setText(noCardForUnlockString_);
   }
   const bool isOfMedals = goodie->getTimeline().getTimelineType() == kvlib::TimelineType::Medals;

@@ -61,6 +61,7 @@ int UIStoreItemPanel::PriceInCrystals() const {
 
 std::string UIStoreItemPanel::PriceText() const {
   if (storeProduct_->canConsumeWithoutPurchase()) return "";
+  if (storeProduct_->isFree()) return engine::Texts::get("cards/free");
   if (storeProduct_->canMakeQuickPurchase()) {
     return engine::format("<sprite=3> {0:N0}", storeProduct_->offerPriceInCrystals);
   }

@@ -9,6 +9,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
@@ -130,6 +131,7 @@ void UIStoreScreen::Build(const Products& products) {
   };
   if (const auto product = find("d_free")) freeCrystals_ = Add(*freeItem_, product, *crystalItemsContaienr_);
   fill(CRYSTALS, *crystalItemsContaienr_);
+  errorPanel_->setIndex(crystalItemsContaienr_->object().children().size() - 1);
   if (const auto product = find("g_free")) freeGold_ = Add(*freeItem_, product, *goldItemsContaienr_);
   fill(GOLD, *goldItemsContaienr_);
   fill(TOKENS, *tokenItemsContaienr_);
@@ -159,7 +161,7 @@ void UIStoreScreen::ReloadTabs() {
 void UIStoreScreen::ScrollToObjectAtIndex(int section) {
   engine::UiRect& content = *linkedScrollView_->content();
   const engine::UiRect& target = *deepLinkObjects_.at(section);
-  const float left = content.toLocal(target.object().worldPosition().xy()).x - target.width() / 2;
+  const float left = content.toLocal(target.worldCentre()).x - target.width() / 2 - content.get<engine::LineLayout>()->spacing();
   const float least = std::min(linkedScrollView_->viewport().width() - content.width(), 0.0f);
   content.setAnchoredX(std::clamp(-left, least, 0.0f));
 }
