@@ -40,18 +40,6 @@ class Enemies : public testing::Test {
   TestShot* shot = &engine::Object::create("shot").add<TestShot>();
 };
 
-std::vector<EnemyAssetType> allKinds() {
-  std::vector<EnemyAssetType> kinds;
-  for (const auto& [name, type] : engine::Enum<EnemyAssetType>::get().values()) {
-    try {
-      SpawnDatabase::Instance()->GetAssetConfig(type);
-      kinds.push_back(type);
-    } catch (const std::exception&) {  // it is no kind of its own, or a weapon
-    }
-  }
-  return kinds;
-}
-
 // What all slots of a figure show.
 std::vector<int> picturesOf(EnemyController& enemy) {
   const engine::Pose& pose = enemy.SkeletonAnimation()->pose();
@@ -68,7 +56,7 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
     return std::find(inPlay.begin(), inPlay.end(), enemy.EnemyAsset()) != inPlay.end();
   };
   std::set<EnemyAssetType> kinds;
-  for (const EnemyAssetType type : allKinds()) {
+  for (const EnemyAssetType type : Ring::allKinds()) {
     SCOPED_TRACE(engine::Enum<EnemyAssetType>::nameOf(type));
     kinds.insert(type);
     const bool isShadow = type == EnemyAssetType::ZombieSpecialFat01FirstBackground ||
@@ -121,7 +109,7 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
 
 // Whoever aims by himself asks for a point on its body at any moment, also while an animation shrinks half of it.
 TEST_F(Enemies, EveryKindHasAPointToAimAtWheneverItCanBeHit) {
-  for (const EnemyAssetType type : allKinds()) {
+  for (const EnemyAssetType type : Ring::allKinds()) {
     SCOPED_TRACE(engine::Enum<EnemyAssetType>::nameOf(type));
     EnemyController& enemy = ring.send(type, 3);
     for (int frame = 0; frame < 8 * 60 && enemy.object().isActive(); ++frame) {
@@ -139,7 +127,7 @@ TEST_F(Enemies, TenThousandLeaveNothingBehind) {
   const auto& targets = *Assets::only<InteractablesInfo>();
   const size_t targetsBefore = targets.ByPlayerShootablesByCollider.size();
   const int rememberedBefore = RememberedByEnemy::count();
-  const std::vector<EnemyAssetType> kinds = allKinds();
+  const std::vector<EnemyAssetType> kinds = Ring::allKinds();
   size_t next = 0;
   for (int time = 0; time < TIMES; ++time) {
     std::vector<EnemyController*> crowd;

@@ -2,12 +2,15 @@
 #include "engine/core/Assets.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/minds/CommandSequence.h"
 #include "game/enemies/minds/EnemyApplicationContext.h"
 #include "game/enemies/minds/EnemyState.h"
 #include "game/enemies/minds/commands/WaitCommands.h"
 #include "game/enemies/minds/decisions/JumpComputeDecision.h"
+#include "game/framework/PoolManager.h"
+#include "game/framework/TimeController.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "tests/engine/core/TestGame.h"
 #include "tests/play/Ring.h"
@@ -35,27 +38,65 @@ struct Trial {
 
 }  // namespace
 
-// The pictures of their blows are for the eye.
-TEST(Minds, TheDeadOfHumanSizeHurtTheHeroAndDie) {
+// The pictures of their blows are for the eye: PLAY_PICTURES=1, KIND=Flying01 for one of them.
+TEST(Minds, EveryKindReachesTheHeroHurtsHimAndDies) {
   using Type = EnemyAssetType;
+  const std::set<Type> harmless = {  // some only pass by, and the young ones fly behind their mother
+      Type::ZombieSpecialFat01FirstBackground, Type::ZombieSpecialFat02FirstBackground, Type::BossFlying01FirstEncounter,
+      Type::Flying03Follow01, Type::Flying03Follow02, Type::Flying03Follow03};
+  const char* wanted = std::getenv("KIND");
   Ring ring(1.0f / 30);
-  for (const Type type : {Type::ZombieMale01Walking, Type::ZombieMale01Crawling, Type::ZombieFemaleThrow01,
-                          Type::ZombieFemaleWeapon01, Type::ZombieMale02, Type::ZombieMaleWeapon01,
-                          Type::ZombieSpecialFast01, Type::ZombieSpecialFast02, Type::ZombieSpecialKaboom01}) {
+  for (const Type type : Ring::allKinds()) {
     const std::string name = engine::Enum<Type>::nameOf(type);
+    if (harmless.count(type) || (wanted && name != wanted)) continue;
     SCOPED_TRACE(name);
     ring.killed = 0;
     ring.takeDamage();
-    EnemyController& enemy = ring.send(type, 4);
+    EnemyController& enemy = ring.send(type, 8);
     EXPECT_TRUE(ring.until(
-        "blow", [&] { return ring.takeDamage() > 0; }, 15));
+        "blow", [&] { return ring.takeDamage() > 0; }, 30));
     ring.savePicture("minds_" + name);
-    enemy.SuddenDeath();
-    EXPECT_TRUE(ring.until(
-        "end", [&] { return !enemy.object().isActive(); }, 10));
+    const auto isOver = [&] {  // whom it has brought goes, too
+      const std::vector<EnemyAsset*> all = engine::Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+      for (EnemyAsset* each : all) {
+        if (each->AttachedEnemyController()) each->AttachedEnemyController()->SuddenDeath();
+      }
+      return ring.takeDamage(), !enemy.object().isActive() && all.empty();
+    };
+    EXPECT_TRUE(ring.until("end", isOver, 15));
     EXPECT_EQ(ring.killed, 1);
   }
   EXPECT_THAT(ring.errors, testing::IsEmpty());
+}
+
+// Points a second: of a minute of blows and snaps, and of a bite once it has its full strength.
+TEST(Minds, AFightCostsTheSameAtEveryFrameRate) {
+  using Type = EnemyAssetType;
+  std::map<Type, std::map<int, double>> losses;
+  for (const int rate : {30, 60, 144}) {
+    Ring ring(1.0f / static_cast<float>(rate));
+    for (const Type type : {Type::ZombieMale01Walking, Type::ZombieMale01Crawling, Type::Spider01Walking, Type::Alien01}) {
+      const bool strikes = type == Type::ZombieMale01Walking || type == Type::ZombieMale01Crawling;
+      EnemyController& enemy = ring.send(type, 3);
+      ASSERT_TRUE(ring.until(
+          "blow", [&] { return ring.takeDamage() > 0; }, 15));
+      if (!strikes) ring.pass(1.2f);
+      ring.takeDamage();
+      const double start = TimeController::GameTime();
+      float lost = 0;
+      for (int i = 0; i < (strikes ? 60 : 1); ++i) {
+        ring.pass(strikes ? 1 : 0.4f);
+        lost += ring.takeDamage();
+      }
+      losses[type][rate] = static_cast<double>(lost) / (TimeController::GameTime() - start);
+      PoolManager::Despawn(enemy.object());
+    }
+  }
+  for (auto& [type, byRate] : losses) {
+    for (const int rate : {30, 144}) {
+      EXPECT_NEAR(byRate[rate] / byRate[60], 1, 0.08) << engine::Enum<Type>::nameOf(type) << " at " << rate;
+    }
+  }
 }
 
 TEST(Minds, WhoOnlyPassesByIsGoneByItself) {

@@ -32,6 +32,18 @@ Ring::Ring(float frame, Game::Options options) : GameRun(Game::Save::FirstLevel,
   takeDamage();
 }
 
+std::vector<EnemyAssetType> Ring::allKinds() {
+  std::vector<EnemyAssetType> kinds;
+  for (const auto& [name, type] : engine::Enum<EnemyAssetType>::get().values()) {
+    try {
+      SpawnDatabase::Instance()->GetAssetConfig(type);
+      kinds.push_back(type);
+    } catch (const std::exception&) {  // it is no kind of its own, or a weapon
+    }
+  }
+  return kinds;
+}
+
 engine::Vec3 Ring::hero() { return PlayerStats::Instance()->PlayerTransform()->worldPosition(); }
 
 EnemyController& Ring::send(EnemyAssetType kind, float distance) {

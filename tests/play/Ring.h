@@ -16,6 +16,7 @@ class Ring : public GameRun, public KTV::IEnemyKillListener, public base::Refera
   // Heals him and gives what he has lost since the last time.
   float takeDamage();
   static engine::Vec3 hero();
+  static std::vector<KTV::EnemyAssetType> allKinds();  // of enemies, without their weapons
 
   void OnEnemyKilled(KTV::EnemyAsset&, KTV::EnemySpawnSource) override { ++killed; }
   void OnAdditionalEnemiesSpawned(int count) override { killed -= count; }

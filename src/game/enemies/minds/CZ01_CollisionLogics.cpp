@@ -73,8 +73,8 @@ void CZ01_AttackHandsCollisionLogic::OnStateTriggerEnter2DInternal(EnemyControll
   if (data->GetHitsOnFriendly(owner) >= hitsPerAttack_) return;
   data->AddHitOnFriendly(owner);
   const engine::Vec2 own = placeOf(enemy), touched = placeOf(collision), touching = placeOf(colliderOnEnemy);
-  const engine::Vec2 from = std::abs(touching.x - own.x) < std::abs(touched.x - own.x) ? touching : touched;
-  const engine::Vec2 way = touched - from;
+  const bool hasPassed = std::abs(touching.x - own.x) > std::abs(touched.x - own.x);
+  const engine::Vec2 way = hasPassed ? touching - touched : touched - touching;  // away from the enemy
   part->OnHit(*enemy.EnemyAsset(), enemy.OnHitPlayerTrackId(), GetDamage(enemy, weapon),
               collision.closestPoint(colliderOnEnemy), own, DamageType::Physical,
               way.length() > 1e-5f ? way.normalized() : engine::Vec2{});
