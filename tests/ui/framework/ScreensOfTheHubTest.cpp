@@ -5,7 +5,10 @@
 #include <filesystem>
 #include <set>
 
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/Timeline.h"
 #include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
@@ -187,6 +190,9 @@ TEST(HubPictures, OnAllScreens) {
   inventory.addTokens(4321, false, false, false);
   inventory.addXP(20000, false);
   inventory.addMedals(500, false);
+  for (const char* id : {"w_m16", "w_sg", "g_gre"}) game.core().getInventory().getCardById(id)->upgradeToNextLevel();
+  game.core().getXPTimeline().setProgressSeen();  // it would show them one by one
+  game.core().getMedalsTimeline().setProgressSeen();
   UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();
   status.UpdateGoldAmountAnimated(0, 0.1f, {});
   status.UpdateCrystalsAmountAnimated(0, 0.1f, {});

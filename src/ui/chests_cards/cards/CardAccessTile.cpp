@@ -43,6 +43,7 @@ void describe(engine::Type<CardAccessTile>& type) {
   type.field("equippedImage", &T::equippedImage_);
   type.field("cardLevelText", &T::cardLevelText_);
   type.field("lockedStr", &T::lockedStr_);
+  type.field("newStr", &T::newStr_);
 }
 static engine::Registered<CardAccessTile> registered;
 
@@ -76,7 +77,7 @@ void CardAccessTile::InitializeIsNew() {
 
 void CardAccessTile::InitializeCardLayout(bool isReward, int newCards) {
   if (CardInfo->isAvailable() || CardInfo->getCount() > 0 || isReward) {
-    show(progressBarParent_, true);
+    show(progressBarParent_, !isReward || newCards > 0);
     UseEnabledMaterials();
     if (cardLevelUpProgressImage_) {
       cardLevelUpProgressImage_->setFillAmount(cardTileInfo_->GetLevelUpProgressNormalized(*CardInfo));
@@ -93,7 +94,7 @@ void CardAccessTile::InitializeCardLayout(bool isReward, int newCards) {
     cardImage_->setMaterial(disabledStateCardImageMaterial_);
     cardBackgrounImage_->setMaterial(disabledStateBackgroundImageMaterial_);
   }
-  ShowPicture();
+  ShowPicture(isReward);
   show(cardUnlockPurchaseObj_, false);
   if (!isReward) show(equippedImage_, CardInfo->isEquipped());
 }
@@ -110,6 +111,7 @@ void CardAccessTile::InitalizeForChallenge(kvlib::ICard& card, bool showCanUpgra
   CardInfo = &card;
   InitializeIsNew();
   show(upgradeNotification_, showCanUpgrade && card.canUpgrade());
+  show(progressBarParent_, false);
   UseEnabledMaterials();
   ShowPicture();
   object().setScale(1);
@@ -122,7 +124,8 @@ void CardAccessTile::InitalizeForDailyGift(kvlib::ICard& card) {
   UseEnabledMaterials();
   write(cardsCountText_, "");
   write(cardsCountBigText_, "");
-  ShowPicture();
+  show(progressBarParent_, false);
+  ShowPicture(true);
   object().setScale(1);
   show(equippedImage_, false);
 }
@@ -132,6 +135,7 @@ void CardAccessTile::InitalizeForOffer(kvlib::ICard& card, int count, bool isBig
   const std::string text = count > 0 ? engine::format("x{0}", count) : "";
   write(cardsCountText_, text);
   write(cardsCountBigText_, text);
+  show(progressBarParent_, count > 0 && !isBigTextEnabled);
   ShowCountText(isBigTextEnabled);
   show(equippedImage_, false);
 }
@@ -176,15 +180,12 @@ engine::Tween CardAccessTile::AnimateBounce(Action afterScaleCB, Action complete
   return animateBounceSequence_;
 }
 
-void CardAccessTile::ShowPicture() {
+void CardAccessTile::ShowPicture(bool isReward) {
   cardImage_->setPicture(cardTileInfo_->GetCardSpriteById(CardInfo->getId()));
   cardImage_->setNativeSize();
-  ShowLevel();
-}
-
-void CardAccessTile::ShowLevel() {
   const int level = CardInfo->getLevel();
-  write(cardLevelText_, level != 0 ? engine::format(cardTileInfo_->GetCardLevelText(), level) : lockedStr_.get());
+  const engine::LocalText& none = isReward ? newStr_ : lockedStr_;
+  write(cardLevelText_, level != 0 ? engine::format(cardTileInfo_->GetCardLevelText(), level) : none.get());
 }
 
 void CardAccessTile::UseEnabledMaterials() {

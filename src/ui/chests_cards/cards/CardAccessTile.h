@@ -41,8 +41,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
 
  protected:
   friend void describe(engine::Type<CardAccessTile>& type);
-  void ShowPicture();
-  void ShowLevel();
+  void ShowPicture(bool isReward = false);
   void UseEnabledMaterials();
 
   UIInstanceMain* uiInstance_ = nullptr;
@@ -63,7 +62,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
   engine::Object* isNewObj_ = nullptr;
   engine::Image* equippedImage_ = nullptr;
   engine::Label* cardLevelText_ = nullptr;
-  engine::LocalText lockedStr_;
+  engine::LocalText lockedStr_, newStr_;  // instead of a level: he lacks it; he gets it now
 
  private:
   void ShowAmount(int amount, bool isBigTextEnabled);

@@ -77,7 +77,11 @@ void DailyContainerBase::OnClaimButtonClick() {
   loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
   rewardButton_->object().setActive(false);
   if (ClaimDelay() == 0) return Claim(false);
-  claim_ = engine::callAfter(ClaimDelay(), [this] { Claim(false); }).owner(*this).unscaled();
+  Screen().UpdateInteractableState(false, false);
+  claim_ = engine::callAfter(ClaimDelay(), [this] {
+             Screen().UpdateInteractableState(true, false);
+             Claim(false);
+           }).owner(*this).unscaled();
 }
 
 void DailyContainerBase::OnClaimWithAdButtonClick() {
@@ -98,8 +102,8 @@ void DailyContainerBase::Claim(bool withAd) {
     loadingPanel_->StopLoading();
     return Initalize();
   }
-  const auto answer = [self = base::Ref(this)](const Result& result) {
-    if (self && self->sceneInfoController_->IsCurrentSceneHub()) self->OnClaimed(result);
+  const auto answer = [self = base::Ref(this), withAd](const Result& result) {
+    if (self && self->sceneInfoController_->IsCurrentSceneHub()) self->OnClaimed(result, withAd);
   };
   if (withAd) {
     daily->claimWithAd(Reward(), answer);
@@ -108,10 +112,15 @@ void DailyContainerBase::Claim(bool withAd) {
   }
 }
 
-void DailyContainerBase::OnClaimed(const Result& result) {
+void DailyContainerBase::OnClaimed(const Result& result, bool withAd) {
   Screen().IsWaitingForResponse = false;
   if (!UIInstanceMain::isActive) return;
   loadingPanel_->StopLoading();
+  // The player does something else by now. It is his all the same.
+  if (!withAd && !uiInstanceMain_->Manager()->IsScreenOnTop(&Screen())) {
+    if (Screen().IsOpen()) Initalize();
+    return;
+  }
   if (result.status) {
     Present(result);
   } else {

@@ -18,7 +18,7 @@ class DailyContainerBase : public engine::Component {
   virtual void Initalize();
   void OnClaimButtonClick();
   void OnClaimWithAdButtonClick();
-  void OnScreenExit() { claim_.kill(); }
+  virtual void OnScreenExit() { claim_.kill(); }
   virtual void DespawnOnExit();
 
  protected:
@@ -37,7 +37,7 @@ class DailyContainerBase : public engine::Component {
 
  private:
   void Claim(bool withAd);
-  void OnClaimed(const Result& result);
+  void OnClaimed(const Result& result, bool withAd);
   SceneInfoController* sceneInfoController_ = nullptr;
   TweenButton *rewardButton_ = nullptr, *adButton_ = nullptr;
   DailyWaitTimer *cooldownContainer_ = nullptr, *adCooldownContainer_ = nullptr;

@@ -14,6 +14,7 @@
 #include "ui/chests_cards/cards/CardTileInfo.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/framework/TweenButton.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/store/timelines/UITimelineScreen.h"
 
@@ -65,6 +66,7 @@ void UITimelineClaimScreen::InitCardLayout(kvlib::ICard& card) {
   titleText_->setText(cardTitleStr_);
   cardTile_ = &cardSpawner_->SpawnCard(card.getRarity(), cardUiRect_->object(), false);
   cardTile_->InitalizeForDailyGift(card);
+  cardTile_->TweenButton()->setInteractable(false);
   const size_t rarity = static_cast<size_t>(card.getRarity());
   descText_->setText(rarity < std::size(RARITIES) ? engine::Texts::get(RARITIES[rarity]) : "");
 }

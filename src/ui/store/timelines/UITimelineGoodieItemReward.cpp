@@ -104,7 +104,7 @@ void UITimelineGoodieItemChest::Initalize(TimelineGoodie& goodie) {
   const std::shared_ptr<kvlib::Chest> chest = goodie.getChest();
   const bool isOfMedals = goodie.getTimeline().getTimelineType() == kvlib::TimelineType::Medals;
   titleText_->setText(isOfMedals ? medalsChestStr_ : xpChestStr_);
-  valueText_->setText(tierStr_.format(chest->getTier()));
+  valueText_->setText(chest->getTier() > 0 ? tierStr_.format(chest->getTier()) : "");
   chest_ = uiChestSpawner_->Spawn(*place_, UIChestSpawner::SCALE_NORMAL);
   chest_->Initalize(chest.get());
   chest_->PlayStaticAnimation();

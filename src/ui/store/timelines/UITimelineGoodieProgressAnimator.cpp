@@ -20,6 +20,7 @@ static engine::Registered<UITimelineGoodieProgressAnimator> registered;
 
 void UITimelineGoodieProgressAnimator::Initalize(std::vector<TimelineGoodieOpenResult> results,
                                                  std::vector<UITimelineGoodieItem*> uiItems) {
+  ++visit_;
   results_ = std::move(results);
   uiItems_ = std::move(uiItems);
   currentRewardIndex_ = 0;
@@ -38,6 +39,12 @@ UITimelineGoodieItem* UITimelineGoodieProgressAnimator::Find(const TimelineGoodi
   return nullptr;
 }
 
+Action UITimelineGoodieProgressAnimator::OfThisVisit(Action step) const {
+  return [this, visit = visit_, step = std::move(step)] {
+    if (visit == visit_) step();
+  };
+}
+
 void UITimelineGoodieProgressAnimator::AnimateNextReward() {
   UITimelineScreen* timeline = uIInstanceMain_->Screens().TimelineScreen();
   while (HasMoreRewards()) {
@@ -48,14 +55,16 @@ void UITimelineGoodieProgressAnimator::AnimateNextReward() {
       if (hasRank) timeline->AnimateRankImage();
     };
     if (item && item->RewardItem()) {
-      return timeline->ScrollToTarget(*item, true, [this, item, &result, changeRank] {
-        item->RewardItem()->AnimateConsumedBounce(changeRank, [this, &result] { OpenRewardScreenWithGoodieResult(result); });
-      });
+      const Action show = OfThisVisit([this, &result] { OpenRewardScreenWithGoodieResult(result); });
+      return timeline->ScrollToTarget(*item, true, OfThisVisit([item, changeRank, show] {
+                                        item->RewardItem()->AnimateConsumedBounce(changeRank, show);
+                                      }));
     }
     if (hasRank) {  // a milestone with nothing but a rank
-      return timeline->ScrollToTarget(*item, true, [this, item, changeRank] {
-        item->AnimateRankConsumedBounce(changeRank, [this] { AnimateNextReward(); });
-      });
+      const Action goOn = OfThisVisit([this] { AnimateNextReward(); });
+      return timeline->ScrollToTarget(*item, true, OfThisVisit([item, changeRank, goOn] {
+                                        item->AnimateRankConsumedBounce(changeRank, goOn);
+                                      }));
     }
   }
   currentlyAnimating_ = false;

@@ -23,12 +23,14 @@ class UITimelineGoodieProgressAnimator : public engine::Component {
   friend void describe(engine::Type<UITimelineGoodieProgressAnimator>& type);
   UITimelineGoodieItem* Find(const kvlib::TimelineGoodieOpenResult& result, bool withRank) const;
   void OpenRewardScreenWithGoodieResult(kvlib::TimelineGoodieOpenResult& result);
+  Action OfThisVisit(Action step) const;
 
   UIInstanceMain* uIInstanceMain_ = nullptr;
   std::vector<kvlib::TimelineGoodieOpenResult> results_;
   size_t currentRewardIndex_ = 0;
   std::vector<UITimelineGoodieItem*> uiItems_;
   bool currentlyAnimating_ = false;
+  int visit_ = 0;  // what still moves when the timeline is left leads to nothing
 };
 
 }  // namespace KTV

@@ -178,12 +178,14 @@ bool UITimelineScreen::Spawn(TimelineRow& row, size_t group) {
   return true;
 }
 
+// The markers stand above all stretches of the road, in a panel that must have its length before they come.
 void UITimelineScreen::LayOut(TimelineRow& row) {
   engine::Layout::rebuildNow(*row.contentPanel);
-  for (UITimelineGoodieItem* item : row.items) item->Marker().object().setParent(&row.ranksBallsContainer->object());
   row.containerPanel->setSize(
       {engine::Layout::preferredSize(*row.contentPanel, engine::Axis::Horizontal), row.containerPanel->size().y});
   row.containerPanel->setAnchoredX(0);
+  engine::Layout::rebuildNow(*row.contentPanel);
+  for (UITimelineGoodieItem* item : row.items) item->Marker().object().setParent(&row.ranksBallsContainer->object());
 }
 
 void UITimelineScreen::UpdateGoodieFillProgress() {
