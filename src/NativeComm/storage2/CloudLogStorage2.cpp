@@ -8,6 +8,7 @@
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "base/Wrapping.h"
 
 namespace NativeComm::storage2 {
@@ -25,10 +26,24 @@ int32_t valueOf(const CloudLogStorage2::Log& log) {
   return value;
 }
 
-// Whether a log is younger than all that the other one reaches back to, and was never folded: it began on a new device,
-// or after a file was lost, and knows nothing of the past.
-bool beganAnew(const CloudLogStorage2::Log& log, const CloudLogStorage2::Log& other) {
-  return log.size() > 1 && log[1].time == log[0].time && log[0].time > other[0].time;
+// The fresh documents that one has grown out of: its own beginning, and those of the documents merged into it. Two that
+// share none know nothing of each other, as on a new phone whose player couldn't reach the cloud yet.
+std::set<int64_t> originsOf(const Json& document) {
+  std::set<int64_t> origins;
+  const Json known = document.get(CloudLogStorage2::ORIGINS);
+  for (const Json::Entry& entry : known.entries()) {
+    if (entry.value.isInteger()) origins.insert(entry.value.asInt64());
+  }
+  const auto isLog = [](const Json::Entry& entry) { return entry.key.starts_with(CloudLogStorage2::KEY); };
+  if (origins.empty() && std::any_of(document.entries().begin(), document.entries().end(), isLog)) origins.insert(0);
+  return origins;
+}
+
+bool shareNone(const std::set<int64_t>& a, const std::set<int64_t>& b) {
+  return std::none_of(a.begin(), a.end(), [&](int64_t origin) { return b.contains(origin); });
+}
+bool isMore(const std::set<int64_t>& a, const std::set<int64_t>& b) {
+  return a.size() > b.size() && std::includes(a.begin(), a.end(), b.begin(), b.end());
 }
 
 int32_t readInt(const base::Bytes& bytes, size_t index) {
@@ -72,6 +87,7 @@ int32_t CloudLogStorage2::getItemValue(int32_t item, int32_t def) const {
 }
 
 CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) {
+  if (items_.empty()) data_.set(ORIGINS, Json::list({base::MersenneTwister().range(1, INT32_MAX)}));
   Item& changed = items_[item];
   int32_t time = getCurrentTime();
   if (changed.log.empty()) {
@@ -154,7 +170,13 @@ void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
 // --- merging ---
 
 void CloudLogStorage2::onLogConflict(const Json& newData) {
+  const std::set<int64_t> own = originsOf(data_), incoming = originsOf(newData);
+  const Knows knows = shareNone(own, incoming)   ? Knows::NothingOfTheOther
+                      : isMore(own, incoming)    ? Knows::MoreThanTheOther
+                      : isMore(incoming, own)    ? Knows::LessThanTheOther
+                                                 : Knows::TheSame;
   Json others = newData.copy();
+  others.remove(ORIGINS);
   for (const Json::Entry& entry : newData.entries()) {
     if (!entry.key.starts_with(KEY)) continue;
     others.remove(entry.key);
@@ -162,15 +184,22 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
     Log log;
     int32_t value = 0;
     if (item && entry.value.isString() && readEncodedData(entry.value.asString(), log, value)) {
-      mergeLog(*item, std::move(log), value);
+      mergeLog(*item, std::move(log), value, knows);
     }
+  }
+  if (own != incoming) {
+    std::set<int64_t> all = own;
+    all.insert(incoming.begin(), incoming.end());
+    const Json list = Json::list();
+    for (int64_t origin : all) Json(list).push(origin);
+    data_.set(ORIGINS, list);
   }
   if (dataConflictCB_) dataConflictCB_(*this, others);
 }
 
-// The log that was folded later is right about all that lies before. What the other one knows of the time since is
-// added to it.
-void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue) {
+// Of two logs that know of each other, the one that has met more devices, or was folded later, is right about all that
+// lies before. What the other one knows of the time since is added to it. Logs that don't know of each other add up.
+void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows) {
   Item& item = items_[number];
   item.changed = true;
   if (item.log.empty()) {
@@ -180,13 +209,19 @@ void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingVa
   }
   Log& base = item.log;
   const bool isLater = incoming.front().time >= base.front().time;
-  if (isLater ? !beganAnew(incoming, base) : beganAnew(base, incoming)) std::swap(base, incoming);
+  if (knows == Knows::LessThanTheOther || (knows != Knows::MoreThanTheOther && isLater)) std::swap(base, incoming);
+  const bool addsUp = knows == Knows::NothingOfTheOther;
   std::set<int32_t> known;
   for (const TransactionData& entry : base) known.insert(entry.time);
   const size_t before = base.size();
-  for (size_t i = 1; i < incoming.size(); ++i) {
-    const TransactionData& entry = incoming[i];
-    if (entry.time > base.front().time && !known.contains(entry.time)) base.push_back(entry);
+  for (size_t i = addsUp ? 0 : 1; i < incoming.size(); ++i) {
+    TransactionData entry = incoming[i];
+    if (entry.time <= base.front().time) {
+      if (addsUp) base.front().value = wrappingSum(base.front().value, entry.value);
+      continue;
+    }
+    while (addsUp && known.contains(entry.time)) ++entry.time;  // another change in the same second
+    if (known.insert(entry.time).second) base.push_back(entry);
   }
   if (base.size() > before) {
     std::stable_sort(base.begin() + 1, base.end(),

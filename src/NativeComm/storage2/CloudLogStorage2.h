@@ -18,6 +18,7 @@ struct TransactionData {
 class CloudLogStorage2 : public CloudStorage2 {
  public:
   static constexpr const char* KEY = "i|d";
+  static constexpr const char* ORIGINS = "i|o";  // the fresh documents that this one has grown out of
   static constexpr int32_t SEVEN_DAYS = 604800;
   static constexpr int64_t REF_DATE = 1477412672;  // Unix time
   using Log = std::vector<TransactionData>;
@@ -49,7 +50,8 @@ class CloudLogStorage2 : public CloudStorage2 {
   static std::string encode(const Log& log);
   void onStorageDataUpdated(bool userChanged);
   void onLogConflict(const Json& newData);
-  void mergeLog(int32_t item, Log incoming, int32_t incomingValue);
+  enum class Knows { NothingOfTheOther, LessThanTheOther, TheSame, MoreThanTheOther };  // this document, when merged
+  void mergeLog(int32_t item, Log incoming, int32_t incomingValue, Knows knows);
 
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;

@@ -102,15 +102,47 @@ TEST_F(CloudLogStorage2Test, MergesOneLogWithAnother) {
             (Log{{10, 5}, {20, 1}, {25, 4}, {30, 2}}));
   // The log that was folded later is right about the past.
   EXPECT_EQ(merged({{10, 5}, {20, 1}, {30, 2}}, {{20, 6}, {40, 1}}), (Log{{20, 6}, {30, 2}, {40, 1}}));
-  // Unless it began anew, on a device that hadn't met the others yet.
-  const Log all = {{10, 5}, {20, 1}, {30, 3}, {35, 1}};
-  EXPECT_EQ(merged({{10, 5}, {20, 1}}, {{30, 0}, {30, 3}, {35, 1}}), all);
-  EXPECT_EQ(merged({{30, 0}, {30, 3}, {35, 1}}, {{10, 5}, {20, 1}}), all);
   // Both spent the same crystals: nobody owes any.
   const Log debt = merged({{10, 5}, {20, -5}}, {{10, 5}, {21, -4}});
   ASSERT_EQ(debt.size(), 4u);
   EXPECT_EQ(debt[3].value, 4);
   EXPECT_EQ(merged(debt, debt), debt);
+}
+
+// He signs in on a new phone while the cloud can't be reached, and plays there for so long that its logs are folded.
+TEST_F(CloudLogStorage2Test, WhatANewPhoneEarnedBeforeItMetTheCloudAddsUp) {
+  constexpr int32_t DAY = 86400;
+  for (int days : {1, 6, 8, 30}) {
+    SCOPED_TRACE(days);
+    const std::string save = "save" + std::to_string(days);
+    setLogTime(100 * DAY);
+    auto old = signedIn(save + "@old");
+    old->addTransaction(2, 500).addTransaction(3, 7).commit();
+    settle();
+
+    cloud.offline.insert(save + "@new");
+    auto fresh = signedIn(save + "@new");
+    for (int day = 0; day <= days; ++day) {
+      setLogTime((101 + day) * DAY);
+      fresh->addTransaction(2, fresh->getItemValue(2, 0) + 10).commit();
+      settle();
+    }
+    cloud.offline.clear();
+    fresh.reset();
+    fresh = signedIn(save + "@new");
+    for (int i = 0; i < 3; ++i) {
+      for (CloudLogStorage2* phone : {fresh.get(), old.get()}) {
+        phone->onResume();
+        settle();
+        phone->commit();
+        settle();
+      }
+    }
+    for (const auto* phone : {fresh.get(), old.get()}) {
+      EXPECT_EQ(phone->getItemValue(2, 0), 500 + 10 * (days + 1));
+      EXPECT_EQ(phone->getItemValue(3, 0), 7);
+    }
+  }
 }
 
 // Devices of one player that play, lose their connection, restart and find damaged copies, in any order.
