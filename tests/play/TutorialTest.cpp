@@ -52,6 +52,11 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
     engine::App::get().setPaused(true);
     game.pass(0.5f);
     engine::App::get().setPaused(false);
+    game.pass(0.5f);
+    while (GameRun::find("Continue")) {  // the level waits for him
+      game.tap("Continue");
+      game.pass(0.5f);
+    }
     for (const char* stick : {"Aim", "Move"}) game.push(stick, {});
     engine::Input::get()->touchDown(0, {640, 300});  // back from the keys to the glass
     engine::Input::get()->touchUp(0);

@@ -31,6 +31,7 @@ static bool isHeld(const char* action) { return engine::Input::get()->isHeld(act
 
 void InputControllerBase::onFrame() {
   if (gameController_->GameState() != GameState::Gameplay) return;
+  if (TimeController::PauseTimeScale == 0) return information().ClearAllInput();  // keys belong to the menu
   UpdateAimInput();
   UpdateFireInput();
   UpdateFireGearInput();

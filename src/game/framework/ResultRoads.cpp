@@ -64,8 +64,10 @@ void SceneTransitionController::OnGameOverWon() {
 void SceneTransitionController::OnGameOverLost(EnemyAsset* lastHitByEnemy) {
   PlayerStats::Instance()->Inventory()->Reset();
   closeGameplayScreen();
+  // His fall is seen. Who gave up has seen enough.
   StartFadeTransition(
-      false, gameOverLostFadeDelay_, defaultFadeDuration_, true, [this] { endGameplaySound(); },
+      false, lastHitByEnemy ? gameOverLostFadeDelay_ : defaultFadeOutDelay_, defaultFadeDuration_, true,
+      [this] { endGameplaySound(); },
       [this, killer = base::Ref(lastHitByEnemy)] {
         leaveLevel();
         askForResult([this, killer](Result result) { leaveLostLevel(result, killer.get()); });

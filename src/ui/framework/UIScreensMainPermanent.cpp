@@ -2,6 +2,7 @@
 
 #include "ui/framework/FoundScreens.h"
 #include "ui/level/UIGameplayScreen.h"
+#include "ui/level/UIPauseScreen.h"
 #include "ui/store/offers/UIPreregMessageScreen.h"
 
 namespace KTV {
@@ -10,6 +11,7 @@ void UIScreensMainPermanent::Find(engine::Object& manager) {
   const FoundScreens screens(manager);
   all_.clear();
   screens.Pick(gameplayScreen_, all_);
+  screens.Pick(pauseScreen_, all_);
   screens.Pick(preregMessageScreen_, all_);
 }
 

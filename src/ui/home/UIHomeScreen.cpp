@@ -149,6 +149,7 @@ void UIHomeScreen::OnEnter(const std::any& data) {
     chest = storedBroker_->Obj();
   }
   const bool isEventsChest = storedBroker_ && storedBroker_->IsEventsChest();
+  waitingForChestEndAnimation_ = false;  // for one that was on its way when the screen closed
   slotsContainer_->PopulateWithSlotData(isEventsChest ? nullptr : chest, isEventsChest ? chest : nullptr);
   slotsContainer_->OnScreenEnter();
   waitingForChestEndAnimation_ = chest != nullptr;

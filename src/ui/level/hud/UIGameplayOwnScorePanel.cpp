@@ -1,11 +1,14 @@
 #include "ui/level/hud/UIGameplayOwnScorePanel.h"
 
-#include "base/Rounding.h"
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GCore.h"
+#include "NativeComm/components/UserInfo.h"
 #include "engine/core/Type.h"
 #include "engine/ui/Label.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
+#include "ui/level/hud/UIScorePortrait.h"
 
 namespace KTV {
 
@@ -14,15 +17,18 @@ void describe(engine::Type<UIGameplayOwnScorePanel>& type) {
   type.field("gameController", &T::gameController_).onlyAsset().required();
   type.field("scoreLabel", &T::scoreLabel_).required();
   type.field("scoreStr", &T::scoreStr_);
+  type.field("avatarImage", &T::avatarImage_).fromChildren().required();
 }
 static engine::Registered<UIGameplayOwnScorePanel> registered;
 
 std::string UIGameplayOwnScorePanel::TimeText(const engine::LocalText& format, float seconds) {
-  const int whole = base::roundEven(seconds);
+  const int whole = static_cast<int>(seconds);
   return format.format(whole / 60, whole % 60);
 }
 
 void UIGameplayOwnScorePanel::Initalize() {
+  const auto user = kvlib::GCore::get().getFBManager().getFBLoginData();
+  avatarImage_->Show(user ? user->photoUrl : std::nullopt, user ? user->photoCacheKey : std::nullopt);
   scoreLabel_->setText(TimeText(scoreStr_, 0));
   stop(count_);
   count_ = start(Count());

@@ -7,12 +7,13 @@
 namespace KTV {
 
 class GameController;
+class UIScorePortrait;
 
 // How long the player holds his home.
 class UIGameplayOwnScorePanel : public engine::Component {
  public:
   void Initalize();
-  static std::string TimeText(const engine::LocalText& format, float seconds);
+  static std::string TimeText(const engine::LocalText& format, float seconds);  // whole minutes and seconds
 
  private:
   friend void describe(engine::Type<UIGameplayOwnScorePanel>& type);
@@ -20,6 +21,7 @@ class UIGameplayOwnScorePanel : public engine::Component {
   GameController* gameController_ = nullptr;
   engine::Label* scoreLabel_ = nullptr;
   engine::LocalText scoreStr_;  // minutes, seconds
+  UIScorePortrait* avatarImage_ = nullptr;
   engine::RoutineHandle count_;
 };
 

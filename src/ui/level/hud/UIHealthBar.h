@@ -9,34 +9,19 @@ namespace KTV {
 // A bar of the player's: what he has, and behind it what he has just lost.
 class UIHealthBar : public engine::Component {
  public:
+  static constexpr float BARS_ANIMATION_DURATION = 0.4f;
+
   void OnHealthChanged(float currentHealth, float currentHealthPercentage);
   void onCreate() override;
 
+  static engine::Tween Drain(engine::Image& image, float to);  // how every bar of the HUD loses something
+
  private:
   friend void describe(engine::Type<UIHealthBar>& type);
+  void HideIfEmpty();
   engine::Image *lastDamageImage_ = nullptr, *currentHealthImage_ = nullptr;
-  engine::Tween drop_;
-};
-
-// How full the clip is.
-class UIAmmoBar : public engine::Component {
- public:
-  void OnWeaponStatsChanged(WeaponBase& weapon);
-
- private:
-  friend void describe(engine::Type<UIAmmoBar>& type);
-  engine::Image* clipAmmoImage_ = nullptr;
-  engine::Tween drop_;
-};
-
-// How much of a challenge or an arena is done.
-class UIArcadeProgressBar : public engine::Component {
- public:
-  void UpdateWithProgress(float fillAm);
-
- private:
-  friend void describe(engine::Type<UIArcadeProgressBar>& type);
-  engine::Image* fillImage_ = nullptr;
+  engine::Object* frame_ = nullptr;  // what is seen only while something is in it. May be none
+  engine::Tween drain_;
 };
 
 }  // namespace KTV

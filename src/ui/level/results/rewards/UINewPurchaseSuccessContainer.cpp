@@ -1,55 +1,23 @@
 #include "ui/level/results/rewards/UINewPurchaseSuccessContainer.h"
 
-#include <algorithm>
-
-#include "engine/core/Type.h"
 #include "engine/core/Texts.h"
-#include "engine/particles/ParticleSystem.h"
+#include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/RandomUtils.h"
 #include "game/framework/TimeController.h"
-#include "ui/framework/UIInstanceMain.h"
-#include "ui/framework/UIInstancePlayerStatus.h"
-#include "ui/framework/widgets/UIGraphParticleMover.h"
-#include "ui/home/UIPlayerStatusScreen.h"
-#include "ui/store/offers/UIConvertScreen.h"
 
 namespace KTV {
 
-constexpr int POOL_SIZE = 12;
-constexpr float FADE_DURATION = 0.3f, PARTICLE_DELAY = 0.05f, SCATTER_DURATION = 0.3f, MOVE_FACTOR = 1.1f;
+constexpr float FADE_DURATION = 0.3f;
 
 void describe(engine::Type<UINewPurchaseSuccessContainer>& type) {
-  using T = UINewPurchaseSuccessContainer;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
-  type.field("particleMoveData", &T::particleMoveData_).onlyAsset().required();
-  type.field("productImage", &T::productImage_).required();
-  type.field("rewardText", &T::rewardText_).required();
-  type.field("goldParticleMover", &T::goldParticleMover_).required();
-  type.field("crystalsParticleMover", &T::crystalsParticleMover_).required();
-  type.field("tokensParticleMover", &T::tokensParticleMover_).required();
-  type.field("particlesContainer", &T::particlesContainer_).required();
-  type.field("particleCountData", &T::particleCountData_).onlyAsset().required();
+  type.base<UICurrencyFlight>();
+  type.field("particleCountData", &UINewPurchaseSuccessContainer::particleCountData_).onlyAsset().required();
 }
 static engine::Registered<UINewPurchaseSuccessContainer> registered;
 
-void UINewPurchaseSuccessContainer::onCreate() {
-  for (UIGraphParticleMover* each : {goldParticleMover_, crystalsParticleMover_, tokensParticleMover_}) {
-    PoolManager::ExpandPoolToSize(each->object(), POOL_SIZE);
-  }
-}
-
 void UINewPurchaseSuccessContainer::Show(int count, RewardType type, bool animated, Action completeCB) {
-  productImage_->setAlpha(1);
-  productImage_->setPicture(particleCountData_->GetSpriteFromVal(count, type));
-  rewardText_->setText(engine::format("{0:N0}", count));
+  ShowAmount(particleCountData_->GetSpriteFromVal(count, type), engine::format("{0:N0}", count));
   if (!animated) return;
   canvasGroup_->setAlpha(0);
   engine::tweenAlpha(*canvasGroup_, 1, FADE_DURATION)
@@ -57,60 +25,6 @@ void UINewPurchaseSuccessContainer::Show(int count, RewardType type, bool animat
       .onComplete([completeCB = std::move(completeCB)] {
         if (completeCB) completeCB();
       });
-}
-
-float UINewPurchaseSuccessContainer::GetAnimDuration(int count) const {
-  return static_cast<float>(count) * PARTICLE_DELAY + particleMoveData_->duration * MOVE_FACTOR + SCATTER_DURATION;
-}
-
-UIGraphParticleMover* UINewPurchaseSuccessContainer::Template(RewardType type) const {
-  if (type == RewardType::REWARD_GOLD) return goldParticleMover_;
-  return type == RewardType::REWARD_CRYSTALS ? crystalsParticleMover_ : tokensParticleMover_;
-}
-
-void UINewPurchaseSuccessContainer::Animate(engine::Vec3 endPos, RewardType type, int count, Action cb, int reward) {
-  engine::tweenAlpha(*productImage_, 0, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
-  if (!uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().ConvertScreen())) {
-    start(Count(type, particleMoveData_->duration + SCATTER_DURATION, GetAnimDuration(count), reward));
-  }
-  const auto left = std::make_shared<int>(std::max(count, 1));
-  for (int i = 0; i < std::max(count, 1); ++i) {
-    engine::callAfter(static_cast<float>(i) * PARTICLE_DELAY, [this, endPos, type, left, cb, flight = flight_] {
-      if (flight == flight_) Launch({endPos.x, endPos.y}, type, left, cb);
-    }).owner(*this);
-  }
-}
-
-void UINewPurchaseSuccessContainer::Launch(engine::Vec2 endPos, RewardType type, const std::shared_ptr<int>& left,
-                                           const Action& cb) {
-  UIGraphParticleMover& mover = PoolManager::Spawn(*Template(type), &particlesContainer_->object());
-  mover.object().setScale(1);
-  mover.object().setPosition({});
-  particleMovers_.push_back(&mover);
-  const engine::Vec2 start = RandomUtils::GetRandomPointInsideCircle(SPREAD);
-  engine::tweenPosition(mover.object(), {start.x, start.y, 0}, SCATTER_DURATION).onComplete([this, &mover, endPos, left, cb] {
-    const auto arrive = [this, &mover, left, cb] {
-      std::erase_if(particleMovers_, [&](const auto& each) { return each.get() == &mover; });
-      mover.CancelOnExit();  // its last sparks fade where they are
-      if (--*left == 0 && cb) cb();
-    };
-    mover.StartMovingWithEndPos(endPos, arrive, true, MOVE_FACTOR);
-  });
-}
-
-engine::Routine UINewPurchaseSuccessContainer::Count(RewardType type, float delay, float duration, int reward) {
-  co_await engine::seconds(delay);
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
-  if (type == RewardType::REWARD_GOLD) bar.UpdateGoldAmountAnimated(reward, duration - delay, {});
-  if (type == RewardType::REWARD_CRYSTALS) bar.UpdateCrystalsAmountAnimated(0, duration - delay, {});
-  if (type == RewardType::REWARD_TOKENS) bar.UpdateTokensAmountAnimated(0, duration - delay, {});
-}
-
-void UINewPurchaseSuccessContainer::CancelOnExit() {
-  ++flight_;
-  for (const auto& each : std::exchange(particleMovers_, {})) {
-    if (each) each->CancelOnExit();
-  }
 }
 
 }  // namespace KTV

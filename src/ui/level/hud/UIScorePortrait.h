@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Component.h"
+#include "ui/framework/Types.h"
+
+namespace engine {
+class Picture;
+}
+
+namespace KTV {
+
+// Whose score it is: a face like any other, until his own has come.
+class UIScorePortrait : public engine::Component {
+ public:
+  using Text = std::optional<std::string>;
+  void Show(const Text& url, const Text& cacheKey);  // either may be none
+
+ private:
+  friend void describe(engine::Type<UIScorePortrait>& type);
+  engine::Image* avatarImage_ = nullptr;
+  engine::Picture* defaultAvatar_ = nullptr;
+  std::string wanted_;  // the key of the portrait that is on its way
+};
+
+}  // namespace KTV
