@@ -93,7 +93,14 @@ void OpenChestScreenBroker::DoOpen(ScreenAnimated* fromScreen) {
   areScreensChanged_ = false;
   Listen(true);
   UIChestObject& chest = *Obj();
-  chest.object().setParent(&uiInstanceMain_->Manager()->ChestTransitionCanvas()->object());
+  engine::Object& canvas = uiInstanceMain_->Manager()->ChestTransitionCanvas()->object();
+  chest.object().setParent(&canvas);
+  // It stays as large as it is seen, but from now on its figure is measured like in the place where it will stand.
+  const float before = chest.object().scale().x;
+  const float there = objTargetParent_->object().worldScale().x / canvas.worldScale().x;
+  chest.object().setScale(there);
+  engine::Object& figure = chest.SkeletonGraphic().object();
+  figure.setScale(figure.scale().x * before / there);
   // For this flight only, also if it is cut short.
   const std::string instead = std::exchange(overrideAnimationName_, {});
   const bool isOverridden = instead.find_first_not_of(' ') != std::string::npos;

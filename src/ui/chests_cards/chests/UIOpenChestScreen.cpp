@@ -9,6 +9,7 @@
 #include "GCore/economy/QuickPurchase.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
@@ -37,11 +38,13 @@
 namespace KTV {
 
 constexpr float HURRY = 5, MOVE = 0.2f, OFFER_FADE = 0.3f, DOUBLED_FADE = 0.4f, AD_DELAY = 1;
+constexpr float SHINE = 0.3f, SINK = 27, SINK_DURATION = 0.06f;
 constexpr size_t CROWDED = 9;  // things in the summary, from which on the chest makes room
 
 void describe(engine::Type<CardRarityToTile>& type) {
   type.field("rarity", &CardRarityToTile::rarity).required();
   type.field("tileObj", &CardRarityToTile::tileObj).required();
+  type.field("light", &CardRarityToTile::light);
 }
 
 void describe(engine::Type<UIOpenChestScreen>& type) {
@@ -75,6 +78,8 @@ void describe(engine::Type<UIOpenChestScreen>& type) {
   type.field("openNewCardSound", &T::openNewCardSound_);
   type.field("openLegendaryCardSound", &T::openLegendaryCardSound_);
   type.field("backSound", &T::backSound_);
+  type.field("landSound", &T::landSound_);
+  type.field("light", &T::light_);
   type.field("doubleAdsCanvasGroup", &T::doubleAdsCanvasGroup_).required();
   type.field("adButton", &T::adButton_).required();
   type.field("crystalsButton", &T::crystalsButton_).required();
@@ -130,6 +135,7 @@ void UIOpenChestScreen::OnEnter(const std::any& data) {
   if (result) {
     cardUpgradeStorage_->StoreBrokerData(result->cardsMeta);
     chestTitleText_->setText(engine::Texts::get(TitleTerm()));
+    Shine(Of(result->chestRarity).light);
   }
   show(*adButton_);
   show(*crystalsButton_);
@@ -228,12 +234,9 @@ void UIOpenChestScreen::SpawnCard(bool isNew) {
   if (!tile) {
     const kvlib::ICardMeta& meta = Result()->cardsMeta[cardMetaIndex_++];
     const kvlib::Rarity rarity = meta.card().getRarity();
-    const CardRarityToTile* found = nullptr;
-    for (const CardRarityToTile& each : cardRarityToTilesList_) {
-      if (each.rarity == rarity) found = &each;
-    }
-    if (!found) throw std::logic_error("no reveal tile for this rarity is described");
-    tile = &PoolManager::Spawn(*found->tileObj, &assetTileLargePlaceholder_->object());
+    const CardRarityToTile& look = Of(rarity);
+    Shine(look.light);
+    tile = &PoolManager::Spawn(*look.tileObj, &assetTileLargePlaceholder_->object());
     tile->Initialize(meta.card(), true, false);
     tile->UpdateCardsCount(meta.getCount());
     if (rarity == kvlib::Rarity::Legendary) {
@@ -251,6 +254,20 @@ void UIOpenChestScreen::SpawnCard(bool isNew) {
   chestDrivenAnimation_ = Chest() != nullptr;
   chestDrivenCounter_ = 0;
   if (!chestDrivenAnimation_) tile->CanvasGroup().setAlpha(1);
+}
+
+const CardRarityToTile& UIOpenChestScreen::Of(kvlib::Rarity rarity) const {
+  for (auto it = cardRarityToTilesList_.rbegin(); it != cardRarityToTilesList_.rend(); ++it) {
+    if (it->rarity == rarity) return *it;
+  }
+  throw std::logic_error("no reveal tile for this rarity is described");
+}
+
+// The light flares up, then takes the colour.
+void UIOpenChestScreen::Shine(engine::Color color) {
+  if (!light_) return;
+  light_->setColor(engine::Color());
+  engine::tweenColor(*light_, color, SHINE).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 UIOpenChestAssetDataTile* UIOpenChestScreen::SpawnCurrency(const std::string*& sound) {
@@ -290,22 +307,38 @@ void UIOpenChestScreen::OnAnimationEvent(engine::TrackEntry& entry, const std::s
         isNew ? chest->OpenNewCardAnimationEventTimes() : chest->OpenCardAnimationEventTimes();
     if (!tileInMotion_) return;
     tileInMotion_->CanvasGroup().setAlpha(0);
-    tileInMotion_->TranslateToAnchorPos(
-        {0, 0}, (times.end - times.start) / chest->SkeletonGraphic().tracks().timeScale());
+    tileInMotion_->TranslateToAnchorPos({0, 0},
+                                        (times.end - times.start) / chest->SkeletonGraphic().tracks().timeScale());
   } else if (isCard && event == cardPSStartEvent_ && tileInMotion_) {
     Burst(*cardCirclesParticleSystem_);
     if (isNew) Burst(*cardCirclesParticleSystem2_);
   } else if (event == "AttachImage" && tileInMotion_) {
     tileInMotion_->HideOverlay();
   }
-  if (!isCard && event == cardPSStartEvent_) chest->PlaySmokeParticleSystem();
+  if (!isCard && event == cardPSStartEvent_) Land();
+}
+
+// It is heavy: dust flies up, and the stone gives way a little.
+void UIOpenChestScreen::Land() {
+  Chest()->PlaySmokeParticleSystem();
+  PlaySound(landSound_);
+  const engine::Vec2 place = openCardChestPos_->anchoredPosition();
+  const auto move = [this](engine::Vec2 to, float duration) {
+    return engine::tween(*chestPlaceholder_, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition,
+                         to, duration);
+  };
+  engine::sequence()
+      .append(move(place - engine::Vec2{0, SINK}, SINK_DURATION))
+      .append(move(place, 2 * SINK_DURATION).ease(engine::Ease::OutQuad))
+      .owner(*this)
+      .unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 void UIOpenChestScreen::OnAnimationComplete(engine::TrackEntry& entry) {
   if (!IsCardAnimation(entry)) return;
   if (Chest()) Chest()->SkeletonGraphic().tracks().setTimeScale(1);
   chestDrivenAnimation_ = false;
-  if (tileInMotion_) tileInMotion_->CanvasGroup().setAlpha(1);
+  if (tileInMotion_ && !summaryShown_) tileInMotion_->CanvasGroup().setAlpha(1);
 }
 
 void UIOpenChestScreen::Listen(bool listens) {
@@ -326,18 +359,24 @@ void UIOpenChestScreen::ShowSummary() {
   const kvlib::ChestOpenResult& result = *Result();
   cardMetaIndex_ = 0;
   summaryShown_ = true;
+  if (tileInMotion_) tileInMotion_->Hide();
+  tileInMotion_ = {};
   UpdateInteractableState(false, false);
   const size_t things = result.cardsMeta.size() + (result.gold > 0) + (result.crystals > 0) + (result.tokens > 0);
   chestPlaceholder_->object().setActive(things < CROWDED);
   if (things < CROWDED) {
-    engine::tween<float>(
-        *chestPlaceholder_, [this] { return chestPlaceholder_->anchoredPosition().x; },
-        [this](float x) { chestPlaceholder_->setAnchoredX(x); }, summaryCardChestPos_->anchoredPosition().x, MOVE)
-        .unscaled(TimeController::DevIgnoreUITimeScale);
+    SlideTo(*chestPlaceholder_, summaryCardChestPos_->anchoredPosition().x);
+    if (light_) SlideTo(light_->rect(), summaryCardChestPos_->anchoredPosition().x);
   }
   chestSummaryPanel_->ShowWithChestOpenResult(result, [this, visit = visit_] {
     if (visit == visit_ && IsOpen()) UpdateInteractableState(true, false);
   });
+}
+
+void UIOpenChestScreen::SlideTo(engine::UiRect& part, float x) {
+  engine::tween<float>(
+      part, [&part] { return part.anchoredPosition().x; }, [&part](float now) { part.setAnchoredX(now); }, x, MOVE)
+      .unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 void UIOpenChestScreen::ShowAdOfferOrCloseIfNeeded() {
@@ -369,9 +408,10 @@ void UIOpenChestScreen::DoubleRewards() {
   if (loadingAd_ || !Result()) return;
   const int price = Result()->getDoubleCardsPriceInCrystals();
   if (price == 0 || userInfo_->Crystals() < price) return DoubleAdsConfirmed(true);
-  Manager()->OpenScreen(
-      uiInstance_->Screens().ConfirmPopupScreen(),
-      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [this](bool yes) { DoubleAdsConfirmed(yes); }, false, price), true);
+  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+                        UIConfirmScreenData(
+                            ConfirmType::CT_CRYSTALS, [this](bool yes) { DoubleAdsConfirmed(yes); }, false, price),
+                        true);
 }
 
 void UIOpenChestScreen::DoubleAdsConfirmed(bool confirmed) {
@@ -391,10 +431,13 @@ void UIOpenChestScreen::DoubleAdsConfirmed(bool confirmed) {
   };
   if (purchase->hasSuccess()) return end(true);
   if (purchase->purchaseWillPlayAd()) {
-    doubleAdTween_ = engine::callAfter(AD_DELAY, [this, purchase, end] {
-                       doubleAdTween_ = {};
-                       purchase->purchaseQuickProduct(uiInstance_->GetPurchaseLocation(), end);
-                     }).owner(*this).unscaled();
+    doubleAdTween_ = engine::callAfter(AD_DELAY,
+                                       [this, purchase, end] {
+                                         doubleAdTween_ = {};
+                                         purchase->purchaseQuickProduct(uiInstance_->GetPurchaseLocation(), end);
+                                       })
+                         .owner(*this)
+                         .unscaled();
     return;
   }
   Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(), UIConvertScreenData(purchase, false, end, {}), true);
@@ -477,6 +520,7 @@ void UIOpenChestScreen::OnExitAnimationCompleted() {
   for (auto* each : {openChestParticleSystem_, cardCirclesParticleSystem_, cardCirclesParticleSystem2_}) hide(*each);
   chestPlaceholder_->setAnchoredPosition(openCardChestPos_->anchoredPosition());
   chestPlaceholder_->object().setActive(true);
+  if (light_) light_->rect().setAnchoredX(0);
   if (tileInMotion_) tileInMotion_->DisposeImmediately();
   tileInMotion_ = {};
   summaryShown_ = offerShown_ = chestDrivenAnimation_ = false;

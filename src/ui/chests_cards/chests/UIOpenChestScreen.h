@@ -21,6 +21,7 @@ class UserInfo;
 struct CardRarityToTile {
   kvlib::Rarity rarity{};
   UIOpenChestAssetDataTile* tileObj = nullptr;
+  engine::Color light;  // in which the crypt stands meanwhile
 };
 void describe(engine::Type<CardRarityToTile>& type);
 
@@ -70,6 +71,10 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   void OnAnimationComplete(engine::TrackEntry& entry);
   bool IsCardAnimation(const engine::TrackEntry& entry) const;
   void Burst(engine::ParticleSystem& particles);
+  const CardRarityToTile& Of(kvlib::Rarity rarity) const;
+  void Shine(engine::Color color);
+  void Land();
+  static void SlideTo(engine::UiRect& part, float x);
   void PlaySound(const std::string& sound) const;
 
   UserInfo* userInfo_ = nullptr;
@@ -88,7 +93,8 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   engine::ParticleSystem *openChestParticleSystem_ = nullptr, *cardCirclesParticleSystem_ = nullptr,
                          *cardCirclesParticleSystem2_ = nullptr;
   engine::Label* chestTitleText_ = nullptr;
-  std::string openCardSound_, openNewCardSound_, openLegendaryCardSound_, backSound_;
+  engine::Image* light_ = nullptr;  // may be none
+  std::string openCardSound_, openNewCardSound_, openLegendaryCardSound_, backSound_, landSound_;
   engine::CanvasGroup* doubleAdsCanvasGroup_ = nullptr;
   TweenButton *adButton_ = nullptr, *crystalsButton_ = nullptr;
   engine::Label* crystalsButtonTitle_ = nullptr;
