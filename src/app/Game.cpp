@@ -33,7 +33,8 @@ Game::Game(const Options& options) {
              {.mode = modeOf(options.picture),
               .width = options.width,
               .height = options.height,
-              .fullScreen = options.fullScreen},
+              .fullScreen = options.fullScreen,
+              .onlySaved = options.picture == Picture::Memory},
              {.devices = hasWindow});
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);

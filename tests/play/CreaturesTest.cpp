@@ -1,13 +1,15 @@
 // The fights against single enemies.
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/minds/EnemyState.h"
 #include "tests/play/Ring.h"
+#include "tests/play/TestShot.h"
 
 using namespace KTV;
 using testing::IsEmpty;
 
-// Pictures of each in the middle of its attack: PLAY_PICTURES=1, KIND=Flying01.
+// What one of them does, in pictures and words: PLAY_PICTURES=1, KIND=Flying01, and DISTANCE, EVERY (seconds), HEALTH (0.3).
 TEST(Creatures, DISABLED_Look) {
   const char* wanted = std::getenv("KIND");
   const float distance = std::getenv("DISTANCE") ? std::strtof(std::getenv("DISTANCE"), nullptr) : 7;
@@ -16,6 +18,11 @@ TEST(Creatures, DISABLED_Look) {
   for (const auto& [name, kind] : engine::Enum<EnemyAssetType>::get().values()) {
     if (name != wanted) continue;
     EnemyController& enemy = ring.send(kind, distance);
+    if (const char* health = std::getenv("HEALTH")) {
+      const float all = enemy.DamageControl().CurrentGlobalHealth();
+      TestShot& shot = engine::Object::create("shot").add<TestShot>();
+      shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), all * (1 - std::strtof(health, nullptr)));
+    }
     for (int i = 0; i < 24; ++i) {
       ring.pass(every);
       ring.savePicture("look_" + std::to_string(i));

@@ -93,6 +93,7 @@ void Renderer::setAmbient(Color color) { state_->frame.ambient = color; }
 void Renderer::onDraw() {
   if (!state_->painter) return;
   build();
+  if (state_->options.onlySaved) return;
   state_->painter->paint(state_->frame);
   if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
 }
@@ -100,6 +101,7 @@ void Renderer::onDraw() {
 void Renderer::savePicture(const std::string& pngFile) {
   if (!state_->painter) throw std::logic_error("nothing is drawn, so there is no picture to save");
   Painter& painter = *state_->painter;
+  if (state_->options.onlySaved) painter.paint(state_->frame);
   if (state_->options.mode == Mode::Memory) return writePng(painter.readMemory(), pngFile);
   painter.useMemory(state_->options.width, state_->options.height);
   painter.paint(state_->frame);
