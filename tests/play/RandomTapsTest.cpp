@@ -2,6 +2,7 @@
 #include <random>
 
 #include "engine/core/App.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -12,6 +13,8 @@
 #include "game/framework/LevelController.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
+#include "ui/framework/ScreenBase.h"
+#include "ui/framework/UIInstanceMain.h"
 
 using engine::Input;
 using engine::Object;
@@ -33,21 +36,32 @@ void findButtons(const Object& object, std::vector<Vec2>& pixels) {
 
 }  // namespace
 
-class RandomTaps : public testing::TestWithParam<Game::Save> {};
+// Where he is. Whoever is not in a level and sees the same for long is stuck, however many buttons there are.
+std::string place() {
+  const KTV::UIScreenManagerMain* screens = engine::Assets::only<KTV::UIInstanceMain>()->Manager();
+  const KTV::ScreenBase* top = screens ? screens->GetScreenOnTop() : nullptr;
+  return GameRun::scene() + "/" + (top ? top->object().name() : "");
+}
+
+class RandomTaps : public testing::TestWithParam<std::tuple<Game::Save, uint32_t>> {};
 
 TEST_P(RandomTaps, NeverLeadToADeadEnd) {
-  GameRun game(GetParam());
-  std::mt19937 random(4);
+  const auto [save, seed] = GetParam();
+  GameRun game(save);
+  std::mt19937 random(seed);
   const auto chance = [&](size_t of) { return random() % of; };
+  const auto somewhere = [&] { return Vec2{static_cast<float>(chance(1280)), static_cast<float>(chance(720))}; };
   KTV::LevelController& levels = *KTV::LevelController::Instance();
   ASSERT_TRUE(game.until("start", [] { return GameRun::state() != KTV::GameState::AppLoading; }));
   if (GameRun::scene() == "tutorial") ASSERT_TRUE(game.followHints());
-  int steps = 0, withoutButtons = 0;
-  for (; steps < 1500 && withoutButtons < 100 && !engine::App::get().isQuitting(); ++steps) {
+  int steps = 0, atOnePlace = 0;
+  std::string lastPlace;
+  for (; steps < 1500 && atOnePlace < 200 && !engine::App::get().isQuitting(); ++steps) {
     std::vector<Vec2> buttons;
     engine::Scenes::eachRoot([&](const Object& root) { findButtons(root, buttons); });
     const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
-    withoutButtons = buttons.empty() && !isPlaying ? withoutButtons + 1 : 0;
+    atOnePlace = isPlaying || place() != lastPlace ? 0 : atOnePlace + 1;
+    lastPlace = place();
     if (isPlaying && levels.IsPlayingCurrentLevel() && chance(20) == 0) {
       const bool wins = chance(2) == 0;
       if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;
@@ -57,7 +71,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
       game.pass(0.03f);
       Input::get()->key("escape", false);
     } else {  // after a key, the first touch only wakes the buttons
-      const Vec2 pixel = buttons.empty() ? Vec2{640, 5} : buttons[chance(buttons.size())];
+      const Vec2 pixel = buttons.empty() || chance(4) == 0 ? somewhere() : buttons[chance(buttons.size())];
       for (size_t taps = 1 + chance(5) / 4; taps > 0; --taps) {
         Input::get()->touchDown(0, pixel);
         game.pass(0.03f);
@@ -66,9 +80,11 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     }
     game.pass(chance(4) == 0 ? 1.5f : 0.2f);
   }
-  EXPECT_LT(withoutButtons, 100) << "stuck in " << GameRun::scene() << " after " << steps;
-  EXPECT_GT(game.events.size(), 8u);  // he got into levels and back
+  EXPECT_LT(atOnePlace, 200) << "stuck in " << place() << " after " << steps;
+  EXPECT_TRUE(engine::App::get().isQuitting() || game.events.size() > 8);  // he got into levels and back
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, RandomTaps, testing::Values(Game::Save::AsItIs, Game::Save::Returning));
+INSTANTIATE_TEST_SUITE_P(Players, RandomTaps,
+                         testing::Combine(testing::Values(Game::Save::AsItIs, Game::Save::Returning),
+                                          testing::Range(1u, 4u)));

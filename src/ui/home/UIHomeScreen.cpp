@@ -135,6 +135,7 @@ void UIHomeScreen::onStart() {
 void UIHomeScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   chestDespawnAnimationComplete_ = false;
+  waitingForChestEndAnimation_ = false;  // he may have left while a chest was still on its way
   ShowMode();
   if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
   engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0,

@@ -111,13 +111,13 @@ void UIGameOverWonScreen::OnRewardsShown(bool hasChest) {
   audioController_->PlayUISound(chestJumpSound_);
   kvlib::Rarity rarity{};
   int tier = 0;
-  if (result_->hadChestAtTempSlot(rarity, tier)) {
-    openChestScreenBroker_->OpenScreenWithHalfAnimation(Manager(), this, home, this, home->ChestPlaceholder(),
-                                                        spawnedChest_.get(), {}, result_);
-  } else {
-    openChestScreenBroker_->OpenScreenWithClosedChest(Manager(), this, home, this, home->ChestPlaceholder(),
-                                                      spawnedChest_.get(), {}, false);
-  }
+  const bool isFlying =
+      result_->hadChestAtTempSlot(rarity, tier)
+          ? openChestScreenBroker_->OpenScreenWithHalfAnimation(Manager(), this, home, this, home->ChestPlaceholder(),
+                                                                spawnedChest_.get(), {}, result_)
+          : openChestScreenBroker_->OpenScreenWithClosedChest(Manager(), this, home, this, home->ChestPlaceholder(),
+                                                              spawnedChest_.get(), {}, false);
+  if (!isFlying) return Manager()->ToggleScreen(this, home, {}, true);  // it will stand there all the same
   spawnedChest_ = {};
 }
 

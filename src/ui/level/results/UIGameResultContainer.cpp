@@ -138,9 +138,10 @@ void UIGameResultContainer::AnimateNextStage(const Result& result, UIChestObject
 }
 
 void UIGameResultContainer::Complete(const Shown& callback, bool hasChest) {
-  animStage_ = Stage::STAGE_COMPLETE;
   animationRunning_ = false;
-  if (callback) callback(hasChest);
+  if (!callback) return;  // nothing was earned, and nobody has tapped yet
+  animStage_ = Stage::STAGE_COMPLETE;
+  callback(hasChest);
 }
 
 void UIGameResultContainer::ShowChest(UIChestObject& chest) {

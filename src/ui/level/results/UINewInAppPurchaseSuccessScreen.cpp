@@ -121,7 +121,7 @@ void UINewInAppPurchaseSuccessScreen::ShowOther() {
     return purchaseChestSuccessContainer_->Initalize(screenData_.GetNextChest(), screenData_.ChestCounter(), shown);
   }
   if (!screenData_.SingleChestShown) return purchaseChestSuccessContainer_->Initalize(screenData_.SingleChest(), shown);
-  CloseSelf();
+  if (IsOpen()) CloseSelf();  // the last one may have flown while he left
 }
 
 // --- and away ---

@@ -78,27 +78,52 @@ void UITutorialPressButtonObjective::InitializeHighlight(TutorialHighlight highl
 void UITutorialPressButtonObjective::StartStep() {
   TutorialStepBase::StartStep();
   hasStartedHighlight_ = false;
-  InputController::Instance()->AddBackInputBlocker(*this);
+  unblockBack();  // left over from a scene that ended meanwhile
+  blockBack();
 }
 
 void UITutorialPressButtonObjective::UpdateStep() {
-  if (hasStartedHighlight_ || !isHighlightInitlized_) return;
+  if (!isHighlightInitlized_) return;
   const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
   if (screens.IsAnyScreenAnimating() || screens.EnqueuedScreensCount() > 0) return;
+  if (isCovered()) return letThrough();
+  if (hasStartedHighlight_) return;
   if (tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->IsHighlightDisabled()) return;
+  blockBack();
   hasStartedHighlight_ = true;
   StartHighlight();
 }
 
 void UITutorialPressButtonObjective::StartHighlight() {
-  engine::Sprite* overlay = highlight_.hasMapOverlay ? uiInstanceMain_->Screens().WorldMapScreen()->MapOverlay() : nullptr;
+  engine::Sprite* overlay =
+      highlight_.hasMapOverlay ? uiInstanceMain_->Screens().WorldMapScreen()->MapOverlay() : nullptr;
   if (overlay) highlight_.maskingSpriteRenderer = overlay;
   tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->Highlight(
       highlight_, whileRunning([this] { CompleteStep(); }), delay_, animated_);
 }
 
+// Another screen has opened above the one with the control: by a tap a moment earlier, or by news from the server.
+bool UITutorialPressButtonObjective::isCovered() const {
+  const engine::UiRect* target = highlight_.tapArrowTargetUiRect;
+  const auto* screen = target ? target->object().getInParents<ScreenBase>() : nullptr;
+  const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
+  return screen && screen->object().getInParents<UIScreenManagerMain>() == &screens && screens.GetScreenOnTop() &&
+         !screens.IsScreenOnTop(screen);
+}
+
+// Whoever stands on another screen finds the way back by himself; then the control is shown again.
+void UITutorialPressButtonObjective::letThrough() {
+  unblockBack();
+  if (!std::exchange(hasStartedHighlight_, false)) return;
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();
+}
+
+void UITutorialPressButtonObjective::blockBack() {
+  if (!std::exchange(blocksBack_, true)) InputController::Instance()->AddBackInputBlocker(*this);
+}
+
 void UITutorialPressButtonObjective::unblockBack() {
-  if (isRunning()) InputController::Instance()->RemoveBackInputBlocker(*this);
+  if (std::exchange(blocksBack_, false)) InputController::Instance()->RemoveBackInputBlocker(*this);
 }
 
 void UITutorialPressButtonObjective::CompleteStep() {
@@ -119,7 +144,8 @@ void UITutorialPressButtonObjective::AbandonStep() {
 void UITutorialPressDetailsButtonObjective::UpdateStep() {
   UITutorialPressButtonObjective::UpdateStep();
   const std::shared_ptr<kvlib::Chest> chest = chestAt(kvlib::ChestSlot::Slot1);
-  if (isRunning() && chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0) tutorialController_->SkipToStep(*skipToStep_);
+  if (isRunning() && chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0)
+    tutorialController_->SkipToStep(*skipToStep_);
 }
 
 void UITutorialPressOpenButtonObjective::StartStep() {
@@ -135,7 +161,7 @@ void UITutorialPressSecondUpgradeButtonObjective::StartStep() {
 bool UITutorialPressSecondUpgradeButtonObjective::CanUpgrade() const {
   if (!isGranade_ && !isM16_) return false;
   kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(isGranade_ ? kvlib::Inventory::GEAR_GRENADE
-                                                                                : kvlib::Inventory::WEAPON_M16);
+                                                                                 : kvlib::Inventory::WEAPON_M16);
   return card->canUpgrade() && userInfo_->Gold() >= card->getUpgradeGoldCost();
 }
 
@@ -152,8 +178,7 @@ void TutorialCompleteTutorialPartWithDelayStep::StartHighlight() {
 
 void TutorialCompleteTutorialPartWithDelayStep::CompleteStep() {
   tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();  // also one still to come
-  TimeController::ExecuteDelayedAction(this,
-                                       whileRunning([this] { UITutorialPressButtonObjective::CompleteStep(); }));
+  TimeController::ExecuteDelayedAction(this, whileRunning([this] { UITutorialPressButtonObjective::CompleteStep(); }));
 }
 
 void TutorialPressButtonObjectiveInitializer::onStart() {

@@ -20,6 +20,9 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
  protected:
   friend void describe(engine::Type<UITutorialPressButtonObjective>& type);
   virtual void StartHighlight();
+  bool isCovered() const;
+  void letThrough();
+  void blockBack();
   void unblockBack();
   TutorialCanvasGroupHighlighterInfo* tutorialCanvasGroupHighlighterInfo_ = nullptr;
   UIInstanceMain* uiInstanceMain_ = nullptr;
@@ -27,7 +30,7 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
   bool animated_ = false;  // what is lifted besides the buttons fades in
   float callDelay_ = 0;
   TutorialHighlight highlight_;
-  bool hasStartedHighlight_ = false, isHighlightInitlized_ = false;
+  bool hasStartedHighlight_ = false, isHighlightInitlized_ = false, blocksBack_ = false;
 };
 void describe(engine::Type<UITutorialPressButtonObjective>& type);
 

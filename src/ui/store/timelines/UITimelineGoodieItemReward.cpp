@@ -101,12 +101,12 @@ static engine::Registered<UITimelineGoodieItemChest> registeredChest;
 
 void UITimelineGoodieItemChest::Initalize(TimelineGoodie& goodie) {
   UITimelineGoodieItemReward::Initalize(goodie);
-  const std::shared_ptr<kvlib::Chest> chest = goodie.getChest();
+  const std::shared_ptr<kvlib::Chest> chest = goodie.getChest();  // none while the first chest of the game is shown
   const bool isOfMedals = goodie.getTimeline().getTimelineType() == kvlib::TimelineType::Medals;
   titleText_->setText(isOfMedals ? medalsChestStr_ : xpChestStr_);
-  valueText_->setText(chest->getTier() > 0 ? tierStr_.format(chest->getTier()) : "");
+  valueText_->setText(chest && chest->getTier() > 0 ? tierStr_.format(chest->getTier()) : "");
   chest_ = uiChestSpawner_->Spawn(*place_, UIChestSpawner::SCALE_NORMAL);
-  chest_->Initalize(chest.get());
+  chest ? chest_->Initalize(chest.get()) : chest_->Initalize(kvlib::Rarity::Common, 0);
   chest_->PlayStaticAnimation();
   chest_->ClickArea()->setActive(false);
 }

@@ -92,7 +92,8 @@ void UINewPurchaseChestSuccessContainer::AnimateSingleChest() {
       self->uiChestObject_ = {};
     }
     self->chest_ = nullptr;
-    ui.Manager()->CloseScreen(ui.Screens().NewInAppPurchaseSuccessScreen(), true);
+    ScreenBase* screen = ui.Screens().NewInAppPurchaseSuccessScreen();
+    if (ui.Manager()->IsScreenOpen(screen)) ui.Manager()->CloseScreen(screen, true);
   });
 }
 
