@@ -66,6 +66,12 @@ CoreGame::~CoreGame() {
   base::Clock::release();
 }
 
+std::vector<WorldInterface*> CoreGame::worldsToBind() {
+  std::vector<WorldInterface*> result;
+  for (const auto& each : worlds) result.push_back(each.get());
+  return result;
+}
+
 void CoreGame::start() { start(Until::WorldsBound); }
 
 void CoreGame::start(Until until) {
@@ -86,11 +92,9 @@ void CoreGame::start(Until until) {
   core.setStandardExecution();
   if (until == Until::StandardExecution) return;
 
-  std::vector<WorldInterface*> worldList;
-  for (const auto& each : worlds) worldList.push_back(each.get());
   std::vector<ICardDataInterface*> cardList;
   for (const auto& each : cards) cardList.push_back(each.get());
-  core.setWorldData(worldList, cardList);
+  core.setWorldData(worldsToBind(), cardList);
   core.getStoreManager().initStore(
       [this](std::shared_ptr<ProductPurchaseResult> result) { purchases.push_back(std::move(result)); });
 }

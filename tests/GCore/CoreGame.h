@@ -105,6 +105,8 @@ class CoreGame {
  protected:
   // Starts the engine; tests of more than the core give it more systems and the game's content.
   virtual std::unique_ptr<engine::App> startApp();
+  // What is bound: the stand-ins, unless the game's own content is there.
+  virtual std::vector<WorldInterface*> worldsToBind();
 
  private:
   TestFolder data_, content_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Type.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
@@ -159,17 +160,26 @@ bool Selectable::canBeSelected() const {
   return navigable_ && isActive() && isInteractable() && own && own->isShown() && CanvasGroup::at(rect()).alpha > 0;
 }
 
+// Where it is seen, whichever camera shows it, in pixels.
+static Rect seenAt(const Selectable& control) {
+  const Rect world = control.rect().worldRect();
+  const Camera* camera = control.canvas() ? control.canvas()->camera() : nullptr;
+  if (!camera) return world;
+  const Vec2 low = camera->worldToScreen(world.min()), size = camera->worldToScreen(world.max()) - low;
+  return {low.x, low.y, size.x, size.y};
+}
+
 // Near ones win, and those that lie straight ahead.
 Selectable* Selectable::findNext(Direction direction) const {
   const Vec2 ways[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
   const Vec2 way = ways[static_cast<size_t>(direction)];
-  const Rect own = rect().worldRect();
+  const Rect own = seenAt(*this);
   const Vec2 from = own.centre() + way * own.size() / 2;
   Selectable* best = nullptr;
   float bestScore = 0;
   for (Selectable* each : UiState::get().selectables) {
     if (each == this || !each->canBeSelected()) continue;
-    const Vec2 other = each->rect().worldCentre();
+    const Vec2 other = seenAt(*each).centre();
     const Vec2 offset = other - (own.contains(other) ? own.centre() : from);  // it may lie on a larger one
     const float ahead = dot(offset, way);
     if (ahead <= 0) continue;
@@ -185,7 +195,7 @@ Selectable* Selectable::findNext(Direction direction) const {
 Selectable* Selectable::first() {
   Selectable* best = nullptr;
   const auto before = [](const Selectable& a, const Selectable& b) {  // as one reads
-    const Vec2 first = a.rect().worldCentre(), second = b.rect().worldCentre();
+    const Vec2 first = seenAt(a).centre(), second = seenAt(b).centre();
     return first.y != second.y ? first.y > second.y : first.x < second.x;
   };
   for (Selectable* each : UiState::get().selectables) {

@@ -5,8 +5,6 @@
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/map/UILeaderboardPopupScreen.h"
-#include "ui/home/map/UIWorldMapDetailsScreen.h"
-#include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/store/offers/UISpecialOfferScreen.h"
 
 namespace KTV {
@@ -21,8 +19,7 @@ template <class... Screens>
 struct StandIns {
   std::tuple<engine::Registered<Screens>...> registered;
 };
-static StandIns<UILeaderboardPopupScreen, UISpecialOfferScreen, UIWorldMapDetailsScreen, UIWorldMapScreen>
-    standIns;
+static StandIns<UILeaderboardPopupScreen, UISpecialOfferScreen> standIns;
 
 // A message may lie below, but it goes by itself.
 void UIStandInScreen::PerformBack() {

@@ -6,13 +6,16 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
+#include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 
 HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width), height_(height) {
   start();
+  KTV::LevelController::Instance()->Initialize();
   for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
   engine::Object::create("Time").add<KTV::TimeController>();
   engine::Object::create("Pools").add<KTV::PoolManager>();
@@ -21,7 +24,17 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
   KTV::UIInstanceMain::isActive = false;  // an earlier game may have left it
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();
   KTV::UIInstancePlayerStatus& status = *engine::Assets::only<KTV::UIInstancePlayerStatus>();
+  engine::Assets::only<KTV::SceneTransitionController>()->OnGameInitializationStarted();  // black behind the screens
   status.Manager()->OpenScreen(status.Screens().PlayerStatusScreen(), {}, false);
+}
+
+std::vector<kvlib::WorldInterface*> HubGame::worldsToBind() {
+  KTV::LevelController& levels = *engine::Assets::only<KTV::LevelController>();
+  levels.CacheEnabledWorlds();
+  std::vector<kvlib::WorldInterface*> result(levels.Worlds().begin(), levels.Worlds().end());
+  result.insert(result.end(), {levels.ArenaWorld(), levels.ChallengesWorld(), levels.TryWorld(), levels.EndlessWorld(),
+                               levels.DefenseWorld()});
+  return result;
 }
 
 std::unique_ptr<engine::App> HubGame::startApp() {

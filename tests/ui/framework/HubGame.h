@@ -28,6 +28,7 @@ class HubGame : public kvlib::CoreGame {
 
  protected:
   std::unique_ptr<engine::App> startApp() override;
+  std::vector<kvlib::WorldInterface*> worldsToBind() override;
 
  private:
   Mode mode_;

@@ -57,7 +57,7 @@ void UIAssetLoaderBase::OnMapScreenEnter(Placed cb) {
                                                                 cb = std::move(cb)](UIAsset* original) {
     if (!self || request != self->request_) return;
     self->StopLoading();
-    if (original && self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
+    if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
   });
 }
 

@@ -15,7 +15,7 @@ class UIAssetLoaderBase : public engine::Component {
   virtual void OnScreenEnter(UIInstanceBase* uiInstance, ScreenBase* screen, UIAssetType assetType,
                              Placed onCompleteCB);
   virtual void OnScreenExit();
-  void OnMapScreenEnter(Placed cb);  // hands over the template itself
+  void OnMapScreenEnter(Placed cb);  // hands over the template itself, or none if it can't be loaded
 
  protected:
   friend void describe(engine::Type<UIAssetLoaderBase>& type);

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "ui/framework/UIStandInScreen.h"
+#include <optional>
+
+#include "ui/framework/UIBaseMainScreen.h"
 
 namespace engine {
 class Sprite;
 }
 
 namespace KTV {
+
+class Map;
+class MapContainer;
+class UIAsset;
+class UIAssetLoaderBase;
 
 // Which level the map shows first.
 struct MapScreenData {
@@ -15,11 +22,30 @@ struct MapScreenData {
   bool isFromHomeScreen;  // the map is seen to come nearer
 };
 
-// The map of the campaign.
-class UIWorldMapScreen : public UIStandInScreen {
+// The map of the campaign. It is loaded with the first visit and stays until a level begins.
+class UIWorldMapScreen : public UIBaseMainScreen {
  public:
-  void UnloadMap() {}
-  engine::Sprite* MapOverlay() const { return nullptr; }  // darkens the campaign's map; none while it isn't there
+  // Fades to black, then takes the map away. Closes no screen.
+  void CloseMap(float duration, Action completeCB);
+  void UnloadMap();
+  void OnGoOnButtonPressed();
+  engine::Sprite* MapOverlay() const;  // darkens the map; none while it isn't there
+
+  void OnEnter(const std::any& data) override;
+  void OnExit() override;
+  void PerformBack() override;
+
+ private:
+  friend void describe(engine::Type<UIWorldMapScreen>& type);
+  void OnMapLoaded(const UIAsset* asset);
+  void OnMapLoadedComplete();
+  bool IsMapBusy() const;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  UIAssetLoaderBase* assetLoader_ = nullptr;
+  engine::Object* mapParent_ = nullptr;  // none: the scene's root
+
+  std::optional<MapScreenData> mapScreenData_;
+  base::Ref<MapContainer> mapContainer_;
 };
 
 }  // namespace KTV

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+
+namespace KTV {
+
+// What the last level gave in stars beyond those that it had given before.
+class UIStarsManager : public engine::Asset {
+ public:
+  void SetPreplayStars(int stars) { preplayStars_ = stars; }  // when it begins
+  void OnGameOverStars(int stars) { pendingStars_ = stars - preplayStars_; }
+  int GetPendingStars() const { return pendingStars_; }  // not yet shown to the player
+  void ClearData() { preplayStars_ = pendingStars_ = 0; }
+
+ private:
+  int preplayStars_ = 0, pendingStars_ = 0;
+};
+
+}  // namespace KTV

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/home/map/MapReward.h"
+
+namespace KTV {
+
+// A chest, which isn't opened here.
+class MapRewardChest : public MapReward {
+ public:
+  static constexpr float MAP_CHEST_SCALE = 0.24f;
+
+  void Initalize(Reward mapReward) override;
+
+ private:
+  friend void describe(engine::Type<MapRewardChest>& type);
+  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::UiRect* chestParent_ = nullptr;
+  UIChestObject* uiChestObject_ = nullptr;  // from the first reward on
+};
+
+}  // namespace KTV
