@@ -165,6 +165,8 @@ bool GameRun::followArrows(const std::string& what, const std::function<bool()>&
         tap(button->object());
         break;
       }
+    } else if (isOpen("WorldMapDetails")) {
+      tap("Play");
     } else if (top) {
       for (const char* button : {"Tap", "Yes"}) {
         if (findBelow(top->object(), button)) tap(button);
@@ -172,6 +174,15 @@ bool GameRun::followArrows(const std::string& what, const std::function<bool()>&
     }
     pass(0.5f);
     return false;
+  });
+}
+
+bool GameRun::goOn() {
+  return until("way into the level", [this] {
+    for (const char* screen : {"Home", "WorldMapDetails", "Boosters"}) {
+      if (isOpen(screen)) tap("Play");
+    }
+    return state() != GameState::Hub;
   });
 }
 

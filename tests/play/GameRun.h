@@ -35,6 +35,8 @@ class GameRun {
   [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
   // From the result of a level through everything that it shows, until the home screen is open.
   [[nodiscard]] bool goHome();
+  // From the home screen over the map into the level that comes next, until it begins to load.
+  [[nodiscard]] bool goOn();
   // What the game server says of an online level; none for the others.
   std::shared_ptr<kvlib::MissionState> missionOf(KTV::Level& level);
   // From the hub into any level, as the screens that lead there do it, until it is played.

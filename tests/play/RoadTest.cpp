@@ -97,7 +97,7 @@ TEST(Road, WhoKnowsTheControlsGoesStraightIntoTheFirstLevelAndRepeatsItWhenHeFal
 TEST(Road, ReturningPlayerChoosesToPlayAndComesBackToTheHub) {
   GameRun game(Game::Save::Returning);
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
-  game.tap("Play");
+  ASSERT_TRUE(game.goOn());
   ASSERT_TRUE(game.playLevel(false));
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
   EXPECT_FALSE(campaignLevel(0, 0).IsComplete());
@@ -151,7 +151,7 @@ TEST(Road, ThirtyLevelsLeaveNothingBehind) {
       objects = countObjects();
       memory = mallinfo2().uordblks;
     }
-    game.tap("Play");
+    ASSERT_TRUE(game.goOn());
     ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
     game.push("Aim", {1, 0});
     game.pass(5);

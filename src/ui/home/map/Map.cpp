@@ -127,7 +127,7 @@ void Map::InitalizeCampaign(bool animated) {
   }
   if (animated) kvlib::GCore::get().setWorldsSeen();
   const size_t place = static_cast<size_t>(reached->WorldIndex());
-  if (!ShouldStopDeepLink && place < uiMapObjects_.size()) mapCanvas_->ScrollToObject(*uiMapObjects_[place]);
+  if (place < uiMapObjects_.size()) mapCanvas_->ScrollToObject(*uiMapObjects_[place]);  // also to see it open
 }
 
 void Map::InitalizeArcade(bool animated, bool isFirstTimeChallange, bool isFirstTimeArena, bool isFirstTimeEvent) {
