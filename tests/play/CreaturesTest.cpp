@@ -9,7 +9,8 @@
 using namespace KTV;
 using testing::IsEmpty;
 
-// What one of them does, in pictures and words: PLAY_PICTURES=1, KIND=Flying01, and DISTANCE, EVERY (seconds), HEALTH (0.3).
+// What one of them does, in pictures and words: PLAY_PICTURES=1, KIND=Flying01, and DISTANCE, EVERY (seconds), HEALTH
+// (0.3).
 TEST(Creatures, DISABLED_Look) {
   const char* wanted = std::getenv("KIND");
   const float distance = std::getenv("DISTANCE") ? std::strtof(std::getenv("DISTANCE"), nullptr) : 7;
@@ -21,7 +22,8 @@ TEST(Creatures, DISABLED_Look) {
     if (const char* health = std::getenv("HEALTH")) {
       const float all = enemy.DamageControl().CurrentGlobalHealth();
       TestShot& shot = engine::Object::create("shot").add<TestShot>();
-      shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), all * (1 - std::strtof(health, nullptr)));
+      shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(),
+               all * (1 - std::strtof(health, nullptr)));
     }
     for (int i = 0; i < 24; ++i) {
       ring.pass(every);

@@ -1,5 +1,4 @@
 // How enemies think and what they bear, with states of the test's own; and what each kind of the dead does.
-#include "engine/core/Assets.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -12,38 +11,22 @@
 #include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/EnemyBodyPart.h"
-#include "tests/engine/core/TestGame.h"
-#include "tests/play/Ring.h"
+#include "tests/play/Trial.h"
 
 using namespace KTV;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-namespace {
-
-// A level with further minds, which the test writes.
-struct Trial {
-  explicit Trial(const std::string& assets)
-      : ring(1.0f / 30,
-             {.extraContent = (content.write("assets/trial.json5", "{ in: {" + assets + "} }"), content.path())}) {}
-  template <class T>
-  T& get(const std::string& name) {
-    T* found = dynamic_cast<T*>(engine::Assets::find("trial/" + name));
-    if (!found) throw std::runtime_error(testing::PrintToString(ring.errors));
-    return *found;
-  }
-  TestFolder content;
-  Ring ring;
-};
-
-}  // namespace
-
 // The pictures of their blows are for the eye: PLAY_PICTURES=1, KIND=Flying01 for one of them.
 TEST(Minds, EveryKindReachesTheHeroHurtsHimAndDies) {
   using Type = EnemyAssetType;
-  const std::set<Type> harmless = {  // some only pass by, and the young ones fly behind their mother
-      Type::ZombieSpecialFat01FirstBackground, Type::ZombieSpecialFat02FirstBackground, Type::BossFlying01FirstEncounter,
-      Type::Flying03Follow01, Type::Flying03Follow02, Type::Flying03Follow03};
+  const std::set<Type> harmless = {// some only pass by, and the young ones fly behind their mother
+                                   Type::ZombieSpecialFat01FirstBackground,
+                                   Type::ZombieSpecialFat02FirstBackground,
+                                   Type::BossFlying01FirstEncounter,
+                                   Type::Flying03Follow01,
+                                   Type::Flying03Follow02,
+                                   Type::Flying03Follow03};
   const char* wanted = std::getenv("KIND");
   Ring ring(1.0f / 30);
   for (const Type type : Ring::allKinds()) {
@@ -75,7 +58,8 @@ TEST(Minds, AFightCostsTheSameAtEveryFrameRate) {
   std::map<Type, std::map<int, double>> losses;
   for (const int rate : {30, 60, 144}) {
     Ring ring(1.0f / static_cast<float>(rate));
-    for (const Type type : {Type::ZombieMale01Walking, Type::ZombieMale01Crawling, Type::Spider01Walking, Type::Alien01}) {
+    for (const Type type :
+         {Type::ZombieMale01Walking, Type::ZombieMale01Crawling, Type::Spider01Walking, Type::Alien01}) {
       const bool strikes = type == Type::ZombieMale01Walking || type == Type::ZombieMale01Crawling;
       EnemyController& enemy = ring.send(type, 3);
       ASSERT_TRUE(ring.until(

@@ -1,0 +1,305 @@
+// What the commands, decisions and states are worth of which minds are made: each with a mind of the test's own.
+#include "engine/core/Math.h"
+#include "engine/core/Template.h"
+#include "engine/core/Type.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/enemies/EnemyController.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/enemies/health/EnemyDamageControl.h"
+#include "game/enemies/looks/EnemyVisualComponent.h"
+#include "game/enemies/minds/CommandSequenceExec.h"
+#include "game/enemies/minds/EnemyDecision.h"
+#include "game/enemies/weapons/EnemyWeaponController.h"
+#include "game/framework/PoolManager.h"
+#include "game/player/PlayerMovementBoundsInfo.h"
+#include "tests/play/TestShot.h"
+#include "tests/play/Trial.h"
+
+using namespace KTV;
+using engine::Vec2;
+using testing::IsEmpty;
+
+static constexpr EnemyAssetType WALKER = EnemyAssetType::ZombieMale01Walking;
+static const std::string STILL = "Still: { EnemyState: {} }, ";
+
+static const PlayerMovementBoundsInfo& bounds() { return *engine::Assets::only<PlayerMovementBoundsInfo>(); }
+
+TEST(Commands, PlacesAreMeasuredFromWhatTheySay) {
+  Trial trial(STILL + R"(
+    Absolute: { PlaceAtCommand: { xFrom: 3, xTo: 3, yFrom: 2, yTo: 2 } },
+    Relative: { PlaceAtCommand: { use: '#Absolute', type: 'Relative' } },
+    Ceiling: { PlaceAtCommand: { use: '#Absolute', type: 'ReletiveToCeiling', yFrom: -2, yTo: -2 } },
+    Forward: { PlaceAtCommand: { use: '#Absolute', type: 'RelativeToForwardVector' } },
+    Player: { PlaceAtCommand: { use: '#Absolute', type: 'RelativeToPlayer' } },
+    AtPlayer: { PlaceAtCommand: { use: '#Absolute', type: 'AbsoluteToPlayer' } },
+    Over: { RotateCommand: { rotation: [0, 0, 180] } },
+    Outside: { PlaceAtCommand: { type: 'AtLeastOutsideEnvBounds', xFrom: 2, xTo: 2 } },
+  )");
+  EnemyController& enemy = trial.ring.send(WALKER, 4);
+  trial.enter(enemy, "Still");
+  const auto go = [&](const std::string& command, Vec2 from) {
+    enemy.object().setWorldPosition(Ring::hero() + engine::Vec3(from));
+    trial.execute(enemy, command);
+    return enemy.object().worldPosition().xy() - Ring::hero().xy();
+  };
+  const struct {
+    const char* command;
+    Vec2 from, to;
+  } CASES[] = {
+      {"Absolute", {4, 1}, {7, 2}}, {"Relative", {4, 1}, {7, 3}}, {"Ceiling", {4, 1}, {7, 9}},
+      {"Forward", {4, 1}, {1, 3}},  {"Player", {4, 1}, {3, 1}},   {"Player", {-4, 1}, {-3, 1}},
+      {"AtPlayer", {4, 1}, {3, 2}},
+  };
+  for (const auto& each : CASES) {
+    const Vec2 to = go(each.command, each.from);
+    EXPECT_NEAR(to.x, each.to.x, 1e-3f) << each.command;
+    EXPECT_NEAR(to.y, each.to.y, 1e-3f) << each.command;
+  }
+  trial.execute(enemy, "Over");
+  EXPECT_NEAR(go("Absolute", {4, 1}).y, -2, 1e-3f);
+  const float end = bounds().LeftOuterLimitPositionX() - Ring::hero().x;
+  EXPECT_NEAR(go("Outside", {end - 5, 0}).x, end - 2, 1e-3f);
+  EXPECT_NEAR(go("Outside", {end - 1, 0}).x, end - 1, 1e-3f);
+}
+
+TEST(Commands, BigOnesJumpToTheirPlaces) {
+  Trial trial(STILL + R"(
+    Jump: {
+      AnimationCommand: {
+        animation: { rootMotionCoefVector: [0, 0], animationSequence: [['attack', 'SetThenHold']] }, blockStates: ['#Still'], unblockOn: 'AnimationComplete',
+      },
+    },
+    ToHalf: {
+      TranslateOnXState: {
+        animationOfInterest: 'attack', translateCurve: [[0, 0], [1, 1]], environmentLimitTarget: 0.5, cmdSequence: [{ steps: ['#Jump'] }],
+      },
+    },
+    ToEnd: { TranslateOnXState: { use: '#ToHalf', environmentLimitTarget: 1 } },
+    ToPlayer: {
+      BS01_LowJumpState: {
+        animationOfInterest: 'attack', translateCurve: [[0, 0], [1, 1]], maintainDistanceFromPlayer: true, distanceFromPlayer: 3,
+        cmdSequence: [{ steps: ['#Jump'] }],
+      },
+    },
+    FallIn: { BS01_FallHigh: { fallAnimationName: 'attack', fallOffset: 3, telegraphParticleFall: 'effects/enemies/FallingDust' } },
+  )");
+  const float left = bounds().GetOuterLeftBlockingPositionX(), right = bounds().GetOuterRightBlockingPositionX();
+  const std::pair<const char*, float> CASES[] = {// they look to the left
+                                                 {"ToHalf", (left + right) / 2},
+                                                 {"ToEnd", left + 2},
+                                                 {"ToPlayer", Ring::hero().x + 3},
+                                                 {"FallIn", right - 3}};
+  for (const auto& [state, x] : CASES) {
+    EnemyController& enemy = trial.ring.send(WALKER, 6);
+    trial.enter(enemy, state);
+    trial.ring.pass(1.6f);
+    EXPECT_NEAR(enemy.AttackPositionX(), x, 0.01f) << state;
+    PoolManager::Despawn(enemy.object());
+  }
+  EXPECT_THAT(trial.ring.errors, IsEmpty());
+}
+
+TEST(Commands, BitesGrowToTheirFullStrength) {
+  Trial trial(R"(
+    Play: { AnimationCommand: { animation: ['bite', 'SetLoop'] } },
+    Neck: { CZ01_AttackHeadState: { triggerOnAnimation: 'bite', onEnterCmd: ['#Play'] } },
+    Leg: { CZ01_AttackHeadCrawlState: { triggerOnAnimation: 'bite', onEnterCmd: ['#Play'] } },
+    Spider: { SPR02_BiteState: { biteDamagePerSecond: 20 } },
+  )");
+  const struct {
+    const char* state;
+    float inRamp, ramp, aSecond;
+  } CASES[] = {{"Neck", 7.5f, 0.5f, 30}, {"Leg", 7.5f, 0.5f, 30}, {"Spider", 10, 1, 20}};
+  for (const auto& each : CASES) {
+    EnemyController& enemy = trial.ring.send(WALKER, 1);
+    trial.enter(enemy, each.state);
+    trial.ring.takeDamage();
+    const auto lost = [&](float seconds) {
+      float sum = 0;
+      for (int i = 0; i < static_cast<int>(std::round(seconds * 30)); ++i) {
+        trial.ring.pass(1.0f / 60);
+        sum += trial.ring.takeDamage();
+      }
+      return sum;
+    };
+    EXPECT_NEAR(lost(each.ramp), each.inRamp, each.inRamp * 0.1f) << each.state;
+    EXPECT_NEAR(lost(1), each.aSecond, 0.1f) << each.state;
+    PoolManager::Despawn(enemy.object());
+    EXPECT_EQ(lost(0.5f), 0) << each.state;
+  }
+}
+
+TEST(Commands, WaitsEndByTimeHealthAndSignals) {
+  Trial trial(STILL + R"(
+    Observer: { HealthObserver: { trackValues: [{ healthLevel: 50, valueFrom: 0.2, valueTo: 0.2 }, { healthLevel: 100, valueFrom: 9, valueTo: 9 }] } },
+    Sleep: { SleepCommand: { blockStates: ['#Still'] } },
+    Sleeps: { EnemyState: { cmdSequence: [{ steps: ['#Sleep'] }] } },
+    Wake: { ExplicitUpdateCommand: { targetCommand: '#Sleep' } },
+    Hurried: { EnemyState: { cmdSequence: [{ steps: [{ WaitRandomTimeCommand: { healthObserver: '#Observer', blockStates: ['#Still'] } }] }] } },
+    Watches: { EnemyState: { cmdSequence: [{ steps: [{ WaitUntillHealthThresholdCommand: { healthThresholdPercent: 50, blockStates: ['#Still'] } }] }] } },
+    Add: { SetGlobalEnemySequenceCommand: { type: 'Add', idx: [0], commandSequence: ['#Naps'] } },
+    Naps: { CommandSequence: { steps: ['#Sleep'] } },
+    Remove: { SetGlobalEnemySequenceCommand: { type: 'Remove', idx: [0] } },
+  )");
+  TestShot& shot = engine::Object::create("shot").add<TestShot>();
+  const auto isDoneAfter = [&](EnemyController& enemy) {
+    trial.ring.pass(0.4f);
+    return enemy.CommandSequenceExec().HasSequencesCompleted(1, -1);
+  };
+  for (const char* state : {"Sleeps", "Hurried", "Watches"}) {
+    EnemyController& enemy = trial.ring.send(WALKER, 6);
+    trial.enter(enemy, state);
+    EXPECT_FALSE(isDoneAfter(enemy)) << state;
+    if (state == std::string("Sleeps")) {
+      trial.execute(enemy, "Wake");
+    } else {
+      shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 35);
+    }
+    EXPECT_TRUE(isDoneAfter(enemy)) << state;
+    // What runs beside its states goes on in the next one, until it is taken away.
+    trial.execute(enemy, "Add");
+    trial.enter(enemy, "Still");
+    EXPECT_TRUE(enemy.GlobalCommandSequenceExec().HasAssignSequence(0));
+    trial.execute(enemy, "Remove");
+    EXPECT_FALSE(enemy.GlobalCommandSequenceExec().HasAssignSequence(0));
+    PoolManager::Despawn(enemy.object());
+  }
+}
+
+TEST(Commands, AnimationsAreRememberedAndTheirEventsCounted) {
+  Trial trial(STILL + R"(
+    Some: { RandomAnimationCommand: { enemyRandomRegister: '#Register', animations: [['walk', 'SetLoop'], ['idle', 'SetLoop'], ['bite', 'SetLoop']] } },
+    Register: { EnemyRandomRegister: {} },
+    Redden: { SetColorTintCommand: { tint: '#ff0000' } },
+    SkipsFirst: {
+      EnemyState: {
+        onEnterCmd: [{ BlockAnimationEventCounter: { eventName: 'strike_on', fromInclusive01: 1, toExclusive01: 2, fromInclusive02: 9, toExclusive02: 10 } }],
+        cmdSequence: [{ loop: true, steps: [{ AnimationCommand: { animation: ['attack', 'SetThenHold'], blockStates: ['#Still'], unblockOn: 'AnimationComplete' } }] }],
+        onAnimationEventCmd: [['strike_on', '#Redden']],
+      },
+    },
+    Flash: { EnemyState: { cmdSequence: [{ steps: [{ FlashObjectCommand: { flashTime: 0.3, flashInterval: 0.05, blockStates: ['#Still'] } }] }] } },
+  )");
+  EnemyController& enemy = trial.ring.send(WALKER, 6);
+  trial.enter(enemy, "Still");
+  std::set<std::string> played;
+  for (int i = 0; i < 12; ++i) {
+    trial.execute(enemy, "Some");
+    played.insert(enemy.SkeletonAnimation()->tracks().current(0)->name());
+  }
+  EXPECT_EQ(played.size(), 1u);
+
+  const auto isRed = [&] { return enemy.BaseColor().g == 0; };
+  trial.enter(enemy, "SkipsFirst");
+  trial.ring.pass(0.9f);
+  EXPECT_FALSE(isRed());
+  EXPECT_TRUE(trial.ring.until("second blow", isRed, 2));
+
+  trial.enter(enemy, "Flash");
+  int changes = 0;
+  for (int frame = 0; frame < 12; ++frame) {
+    const bool wasVisible = enemy.SkeletonAnimation()->isVisible();
+    trial.ring.pass(1.0f / 60);
+    changes += enemy.SkeletonAnimation()->isVisible() != wasVisible;
+  }
+  EXPECT_THAT(changes, testing::AllOf(testing::Ge(3), testing::Le(6)));
+}
+
+TEST(Commands, WeaponsComeGoAndFallInRows) {
+  Trial trial(STILL + R"(
+    Take: { WeaponAttachControlCommand: { type: 'Equip', weaponAssetType: 'WeaponSpear01', attachForBoneName: 'hand_near' } },
+    Throws: {
+      CZ01_AttackWeaponThrowState: {
+        throwAnimationName: 'attack', throwWeaponEventName: 'strike_on', spawnWeaponCommand: '#Take', dynamicWeaponBehaviour: { StaticDynamicBehaviour: { placeOnGround: true } },
+        cmdSequence: [{ steps: [{ AnimationCommand: { animation: ['attack', 'SetThenHold'], blockStates: ['#Still'], unblockOn: 'AnimationComplete' } }] }],
+      },
+    },
+    Stabs: {
+      EnemyState: {
+        collisionLogic: { CZ01_AttackPitchforkCollisionLogic: { damagePerHit: 9, hitsPerAttack: 1 } },
+        onEnterCmd: ['#Take', { CollisionLogicActivationCommand: { activate: true } }],
+      },
+    },
+    Four: { AttackWeaponFromCeilingCommand: { weaponAssetType: 'WeaponSpear02', weaponsInAttack: 4, weaponsOffsetFrom: [1, 0], weaponsOffsetTo: [2, 1] } },
+    Rain: { ExplicitUpdateCommand: { targetCommand: '#Four' } },
+  )");
+  EnemyController& enemy = trial.ring.send(WALKER, 7);
+  trial.enter(enemy, "Throws");
+  const EnemyWeaponController* first = enemy.GetWeapon(EnemyWeaponType::Primary);
+  ASSERT_TRUE(first);
+  EXPECT_TRUE(trial.ring.until(
+      "throw", [&] { return !enemy.GetWeapon(EnemyWeaponType::Primary); }, 1));
+  EXPECT_EQ(first->object().worldPosition().y, 0);
+  EXPECT_TRUE(trial.ring.until(
+      "next one", [&] { return enemy.GetWeapon(EnemyWeaponType::Primary) != nullptr; }, 1));
+  trial.enter(enemy, "Still");
+
+  enemy.object().setWorldPosition(Ring::hero() + engine::Vec3{0.5f, 0});
+  trial.ring.takeDamage();
+  trial.enter(enemy, "Stabs");
+  trial.ring.pass(0.3f);
+  EXPECT_EQ(trial.ring.takeDamage(), 9);
+
+  const std::string& spears = engine::Template::load("enemies/weapons/Spear02").name();
+  const int before = PoolManager::GetActivePoolSize(spears);
+  trial.execute(enemy, "Rain");
+  EXPECT_EQ(PoolManager::GetActivePoolSize(spears) - before, 5);
+  EXPECT_THAT(trial.ring.errors, IsEmpty());
+}
+
+TEST(Commands, HealthIsCappedAndTheDeadAreCounted) {
+  Trial trial(STILL + R"(
+    Cap: { CapReceivedDamageCommand: { damagePercent: 30 } },
+    LastHit: { OneShotKillCommand: {} },
+    KillAll: { KillAllEnemiesCommand: {} },
+    Bursts: { SPR01_DeathState: { onEnterCmd: [{ SetSpawnEnemiesAfterDeathCommand: { spawnCount: 2 } }] } },
+  )");
+  TestShot& shot = engine::Object::create("shot").add<TestShot>();
+  EnemyController &enemy = trial.ring.send(WALKER, 6), &other = trial.ring.send(WALKER, 7);
+  trial.ring.pass(0.1f);
+  EnemyBodyPart& core = *enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front();
+  trial.execute(enemy, "Cap");
+  shot.hit(core, 1000);
+  EXPECT_NEAR(enemy.DamageControl().CurrentGlobalHealthPercent(), 29.99f, 1e-3f);
+  trial.execute(other, "LastHit");
+  EXPECT_TRUE(other.IsAlive());
+  shot.hit(*other.GetEnemyBodyPartsByType(InteractableType::EnemyLeg)->front(), 1);
+  EXPECT_FALSE(other.IsAlive());
+  EXPECT_EQ(trial.ring.killed, 1);
+  trial.execute(enemy, "KillAll");
+  EXPECT_FALSE(enemy.IsAlive());
+  EXPECT_EQ(trial.ring.killed, 2);
+
+  EnemyController& last = trial.ring.send(WALKER, 6);
+  trial.enter(last, "Bursts");
+  EXPECT_FALSE(last.object().isActive());
+  EXPECT_EQ(trial.ring.killed, 2 + 1 - 2);  // two more were announced
+}
+
+TEST(Commands, DecisionsSeeWhatIsThere) {
+  Trial trial(STILL + R"(
+    Playing: { GameStateDecision: { targetGameState: 'Gameplay' } }, Brann: { IsPlayerSkinDecision: { playerSkin: 'Brann' } },
+    Tank: { IsPlayerSkinDecision: { playerSkin: 'Tank' } }, Trooper: { IsPlayerTrooperDecision: {} },
+    Flipped: { IsFlippedDecision: {} }, Farmer: { IsSkinDecision: { skin: 'nobody' } }, WeakSpot: { ZombieHasWeakSpot: {} },
+    TargetDead: { IsTargetFriendlyDeadDecision: {} }, HeadHit: { OnLastHitBodyPartDecision: { checkBodyParts: ['EnemyHead'] } },
+    FromBehind: { LastHitReactionDecision: { isForward: true } }, RightEnd: { IsCloseToEnvironmentEnd: { checkType: 'Right', targetDistanceToEnd: 2 } },
+  )");
+  TestShot& shot = engine::Object::create("shot").add<TestShot>();
+  EnemyController& enemy = trial.ring.send(WALKER, 6);
+  trial.enter(enemy, "Still");
+  const auto holding = [&] {
+    std::string names;
+    for (const char* name : {"Playing", "Brann", "Tank", "Trooper", "Flipped", "Farmer", "WeakSpot", "TargetDead",
+                             "HeadHit", "FromBehind", "RightEnd"}) {
+      if (trial.get<EnemyDecision>(name).Decide(&enemy)) names += std::string(name) + " ";
+    }
+    return names;
+  };
+  EXPECT_EQ(holding(), "Playing Brann Trooper Flipped ");  // figures face right, this one looks at the hero
+  enemy.object().setWorldPosition({bounds().RightOuterLimitPositionX() - 1, 0});
+  enemy.VisualComponent()->SetFlipX(false);
+  shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyHead)->front(), 1);  // flying to the right
+  EXPECT_EQ(holding(), "Playing Brann Trooper HeadHit FromBehind RightEnd ");
+  trial.ring.pass(0.1f);
+  EXPECT_EQ(holding(), "Playing Brann Trooper FromBehind RightEnd ");
+}
