@@ -12,6 +12,7 @@
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/PoolManager.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerStats.h"
 #include "tests/play/TestShot.h"
 #include "tests/play/Trial.h"
 
@@ -302,4 +303,39 @@ TEST(Commands, DecisionsSeeWhatIsThere) {
   EXPECT_EQ(holding(), "Playing Brann Trooper HeadHit FromBehind RightEnd ");
   trial.ring.pass(0.1f);
   EXPECT_EQ(holding(), "Playing Brann Trooper FromBehind RightEnd ");
+}
+
+TEST(Commands, TheyAimFollowAndHideParts) {
+  Trial trial(STILL + R"(
+    Keeps: { EnemyState: { cmdSequence: [{ steps: [{ KeepConstantDistanceCommand: { blockStates: ['#Still'] } }] }] } },
+    HideHead: { EnemyBodyPartColliderCommand: { enemyBodyParts: [{ type: 'EnemyHead', controlType: 'Deactivate' }] } },
+    Aim: {
+      RotateBoneWithAnimationCommand: {
+        animation: ['attack', 'SetThenHold'], boneName: 'frame', startRotationEventName: 'strike_on', fireEventName: 'step_far', endRotationEventName: 'strike_off',
+        boneInheritOffset: 0, blockStates: ['#Still'], unblockOn: 'AnimationComplete',
+      },
+    },
+    Aims: { EnemyState: { cmdSequence: [{ steps: ['#Aim'] }] } },
+  )");
+  EnemyController& enemy = trial.ring.send(WALKER, 6);
+  trial.enter(enemy, "Keeps");
+  engine::Object& hero = *PlayerStats::Instance()->PlayerTransform();
+  hero.setWorldPosition(hero.worldPosition() + engine::Vec3{1, 0});
+  trial.ring.pass(0.1f);
+  EXPECT_NEAR(enemy.AttackPositionX() - Ring::hero().x, 6, 0.01f);
+
+  const EnemyBodyPart& head = *enemy.GetEnemyBodyPartsByType(InteractableType::EnemyHead)->front();
+  EXPECT_TRUE(head.HasEnabledShootableCollider());
+  trial.execute(enemy, "HideHead");
+  EXPECT_FALSE(head.HasEnabledShootableCollider());
+
+  const engine::Bone bone = enemy.SkeletonAnimation()->bone("frame");
+  trial.enter(enemy, "Aims");
+  float most = 0;
+  for (int frame = 0; frame < 24; ++frame) {
+    trial.ring.pass(1.0f / 60);
+    most = std::max(most, std::abs(bone.angle()));
+  }
+  EXPECT_NEAR(most, 80, 25);  // almost level, from straight up
+  EXPECT_NEAR(bone.angle(), 0, 0.1f);
 }
