@@ -5,7 +5,6 @@
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/map/UILeaderboardPopupScreen.h"
-#include "ui/store/offers/UISpecialOfferScreen.h"
 
 namespace KTV {
 
@@ -19,7 +18,7 @@ template <class... Screens>
 struct StandIns {
   std::tuple<engine::Registered<Screens>...> registered;
 };
-static StandIns<UILeaderboardPopupScreen, UISpecialOfferScreen> standIns;
+static StandIns<UILeaderboardPopupScreen> standIns;
 
 // A message may lie below, but it goes by itself.
 void UIStandInScreen::PerformBack() {

@@ -50,6 +50,10 @@
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
+#include "ui/store/offers/PreregOfferData.h"
+#include "ui/store/offers/UIHomeOfferContainer.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
+#include "ui/store/offers/UITryTrooperGunData.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
 namespace KTV {
@@ -75,6 +79,9 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("chestEventsPlaceholder", &T::chestEventsPlaceholder_).required();
   type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
   type.field("homeInventoryContainer", &T::homeInventoryContainer_).fromChildren().required();
+  type.field("homeOfferContainer", &T::homeOfferContainer_).fromChildren().required();
+  type.field("preregOfferData", &T::preregOfferData_).onlyAsset().required();
+  type.field("tryTrooperGunData", &T::tryTrooperGunData_).onlyAsset().required();
   type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromOwnObject().required();
   type.field("trooperTile", &T::trooperTile_);
   type.field("weaponTile", &T::weaponTile_);
@@ -136,6 +143,7 @@ void UIHomeScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   chestDespawnAnimationComplete_ = false;
   waitingForChestEndAnimation_ = false;  // he may have left while a chest was still on its way
+  homeOfferContainer_->Initalize();
   ShowMode();
   if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
   engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0,
@@ -180,6 +188,7 @@ void UIHomeScreen::OnExit() {
   slotsContainer_->OnScreenExit();
   uiInstance_->UpdateChestsAlpha(0, ScreenTweenAnimationInfo()->HideDurationPerItem());
   CancelActiveOffer();
+  homeOfferContainer_->OnScreenExit();
   for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
     panel->OnScreenExit();
   }
@@ -207,7 +216,10 @@ void UIHomeScreen::UpdateInteractableState(bool isInteractable, bool updateSelec
   UIBaseMainScreen::UpdateInteractableState(isInteractable && chestDespawnAnimationComplete_, updateSelection);
 }
 
-void UIHomeScreen::onPause(bool) { homeInventoryContainer_->UpdateRedNotifications(); }
+void UIHomeScreen::onPause(bool paused) {
+  if (!paused && uiInstance_ && uiInstance_->Manager() && IsOpen()) homeOfferContainer_->Initalize();
+  homeInventoryContainer_->UpdateRedNotifications();
+}
 
 // The log alone would let him play on and lose it all.
 void UIHomeScreen::onFrame() {
@@ -338,15 +350,31 @@ TutorialController* UIHomeScreen::DueTutorial() const {
 }
 
 void UIHomeScreen::OnEnterAnimationCompleteSteps() {
-  if (TutorialController* due = DueTutorial()) {
+  if (ShowOfferAgain()) {
+    // He comes from the hero's level and decides now.
+  } else if (TutorialController* due = DueTutorial()) {
     UpdateInteractableState(true, true);
     due->Initialize(nullptr, {}, {});
     due->StartTutorial();
-  } else {
+  } else if (!ShowPreregOffer()) {
     ShowWhatWaited();
   }
   AfterOnlineModes = false;
   TimeController::ExecuteDelayedAction(this, [this] { ReparentChests(); });
+}
+
+bool UIHomeScreen::ShowOfferAgain() {
+  if (!tryTrooperGunData_->HasTryOffer()) return false;
+  Manager()->OpenScreen(uiInstance_->Screens().SpecialOfferScreen(),
+                        UIOfferScreenData(tryTrooperGunData_->TryOfferType(), tryTrooperGunData_->TryOffer()), true);
+  tryTrooperGunData_->Reset();
+  return true;
+}
+
+bool UIHomeScreen::ShowPreregOffer() {
+  return preregOfferData_->CheckDisplayOfferOnHomeScreen([this](std::shared_ptr<kvlib::MetaProduct> product) {
+    Manager()->OpenScreen(uiInstance_->Screens().SpecialOfferScreen(), UIOfferScreenData(std::move(product)), true);
+  });
 }
 
 void UIHomeScreen::ShowWhatWaited() {
@@ -399,7 +427,7 @@ void UIHomeScreen::CancelActiveOffer() {
   offerDelayTween_.kill();
 }
 
-void UIHomeScreen::ReloadOfferSlotsData() {}
+void UIHomeScreen::ReloadOfferSlotsData() { homeOfferContainer_->Initalize(); }
 
 // --- buttons ---
 

@@ -9,12 +9,15 @@ namespace KTV {
 class TutorialController;
 class UIChestSlotsContainer;
 class UIHomeInventoryContainer;
+class UIHomeOfferContainer;
 class UIHomeOfferPresentQueue;
 class UIHomeRejimContainer;
 class UIHomeSelectedItemTile;
+class PreregOfferData;
+class UITryTrooperGunData;
 
-// The hub: the hero in his camp with his chests, the way into the next level and to all other screens. On entry it lands
-// the chest that was won, then leads a new player one step on, or shows what waited for this moment. Opened with
+// The hub: the hero in his camp with his chests, the way into the next level and to all other screens. On entry it
+// lands the chest that was won, then leads a new player one step on, or shows what waited for this moment. Opened with
 // nothing, or with the OpenChestScreenBroker* that carries a chest.
 class UIHomeScreen : public UIBaseMainScreen {
  public:
@@ -88,6 +91,8 @@ class UIHomeScreen : public UIBaseMainScreen {
   void PlayChestDropComplete();
   void OnEnterAnimationCompleteSteps();
   TutorialController* DueTutorial() const;  // none: nothing new to learn, or nobody to teach it
+  bool ShowOfferAgain();                    // the one whose hero the player has tried out
+  bool ShowPreregOffer();
   void ShowWhatWaited();
   void RateUs();
   void ReparentChests();
@@ -101,7 +106,10 @@ class UIHomeScreen : public UIBaseMainScreen {
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
   UIHomeInventoryContainer* homeInventoryContainer_ = nullptr;
+  UIHomeOfferContainer* homeOfferContainer_ = nullptr;
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
+  PreregOfferData* preregOfferData_ = nullptr;
+  UITryTrooperGunData* tryTrooperGunData_ = nullptr;
   UIHomeSelectedItemTile *trooperTile_ = nullptr, *weaponTile_ = nullptr, *gearTile_ = nullptr;
   UIHomeRejimContainer *campaignRejimContainer_ = nullptr, *endlessRejimContainer_ = nullptr,
                        *defenceRejimContainer_ = nullptr;

@@ -1,21 +1,52 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/core/Asset.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
 
-// Keeps the status bar's counters in step with the balances.
+class UIProductParticleCountData;
+
+// Keeps the status bar's counters in step with the balances. What the convert screen has bought counts up while its
+// pieces fly there; until then later changes of that currency wait.
 class UICurrencyUpdaterData : public engine::Asset {
  public:
-  void OnUpdateCrystals(int crystals);
-  void OnUpdateGold(int gold);
-  void OnUpdateTokens(int tokens);
+  struct Timing {
+    float delay = 0, duration = 0;  // until the first pieces arrive, and from then to the last
+  };
+
+  UICurrencyUpdaterData();
+  void OnUpdateCrystals(int crystals) { Update(crystals_, crystals); }
+  void OnUpdateGold(int gold) { Update(gold_, gold); }
+  void OnUpdateTokens(int tokens) { Update(tokens_, tokens); }
+  // The purchase that the screen completes, and the pack that covers it.
+  void OnQuickPurchaseScreenOpen(std::shared_ptr<kvlib::QuickPurchase> qp,
+                                 std::shared_ptr<kvlib::MetaProduct> loadedProduct);
+  void OnQuickPurcahseScreenExit() { OnQuickPurchaseScreenOpen(nullptr, nullptr); }
+  Timing MagicDurationCalculation() const;
 
  private:
   friend void describe(engine::Type<UICurrencyUpdaterData>& type);
+  // One currency and how the status bar shows it.
+  struct Counter {
+    kvlib::PurchaseCurrency currency;
+    void (UIPlayerStatusScreen::*set)(int amount);
+    void (UIPlayerStatusScreen::*count)(int amount, float duration, Action completeCB);
+    bool isAnimating = false;
+  };
+  void Update(Counter& counter, int amount);
+  void Count(Counter& counter, int amount, Timing timing);
   UIPlayerStatusScreen* statusBar() const;  // none before it exists
+
   UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
+  UIInstanceMain* uIInstanceMain_ = nullptr;
+  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  UIProductParticleCountData* productParticleCountData_ = nullptr;
+  std::shared_ptr<kvlib::QuickPurchase> qp_;
+  std::shared_ptr<kvlib::MetaProduct> loadedProduct_;
+  Counter crystals_, gold_, tokens_;
 };
 
 }  // namespace KTV

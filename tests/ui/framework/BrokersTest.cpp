@@ -149,8 +149,7 @@ TEST_F(Brokers, EachNewOfferShowsItselfOnceWhenTheScreenIsFree) {
   auto& queue = *home.get<UIHomeOfferPresentQueue>();
   auto& broker = *engine::Assets::only<OpenOfferScreenBroker>();
   const auto offer = [&](const std::string& id, int seconds) {
-    auto& panel = *add("{ rect: { left: 300, size: [300, 300] }, CanvasGroup: {}, UIHomeOfferPanel: {} }")
-                       .get<UIHomeOfferPanel>();
+    auto& panel = *add("{ use: 'offers/HomeOffer', rect: { left: 300, size: [300, 300] } }").get<UIHomeOfferPanel>();
     queue.OnOfferShow(UIOfferType::OFFER_GOLD, std::make_shared<NamedOffer>(game.core().getOfferManager(), id, seconds),
                       &panel);
     return &panel;
@@ -164,19 +163,14 @@ TEST_F(Brokers, EachNewOfferShowsItselfOnceWhenTheScreenIsFree) {
   EXPECT_TRUE(manager.IsScreenOnTop(game.screens().SpecialOfferScreen()));
   EXPECT_EQ(broker.Obj(), first);
 
-  const auto close = [&] {
-    ASSERT_TRUE(broker.Close());
-    game.pass(0.6f);
-    EXPECT_TRUE(manager.IsScreenOnTop(&home));
-    EXPECT_FALSE(broker.isValid());
-    queue.PresentNextOfferIfNeeded();
-    game.pass(0.6f);
-  };
-  close();
+  ASSERT_TRUE(broker.Close());
+  game.pass(1);
   EXPECT_EQ(first->object().worldPosition(), place);
   EXPECT_EQ(first->CanvasGroup().alpha(), 1);
-  EXPECT_EQ(broker.Obj(), third);
-  close();
+  ASSERT_EQ(broker.Obj(), third);
+  ASSERT_TRUE(broker.Close());
+  game.pass(1);
+  EXPECT_TRUE(manager.IsScreenOnTop(&home));
   EXPECT_FALSE(broker.isValid());
   EXPECT_FALSE(queue.HasPendingOffers());
 }

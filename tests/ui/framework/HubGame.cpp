@@ -15,6 +15,10 @@
 
 HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width), height_(height) {
   start();
+  openHub();
+}
+
+void HubGame::openHub() {
   KTV::LevelController::Instance()->Initialize();
   for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
   engine::Object::create("Time").add<KTV::TimeController>();

@@ -29,6 +29,7 @@ class HubGame : public kvlib::CoreGame {
  protected:
   std::unique_ptr<engine::App> startApp() override;
   std::vector<kvlib::WorldInterface*> worldsToBind() override;
+  void openHub();  // after start()
 
  private:
   Mode mode_;

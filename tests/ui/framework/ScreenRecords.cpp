@@ -3,6 +3,8 @@
 #include "GCore/core/EndLevelResult.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/economy/Daily.h"
+#include "GCore/economy/OfferInfo.h"
+#include "GCore/economy/OfferManager.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "game/framework/PlayerSkinController.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
@@ -34,6 +36,12 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   if (name == "GameOverLost") return UIGameOverLostScreenData(result);
   if (name == "Timeline") return TimelineScreenData(TimelineType::TL_XP);
   if (name == "ClaimDailyCard") return UIClaimCardScreenData(inventory.getCardById("w_sg"), 12);
+  if (name == "SpecialOffer") {
+    auto offer = kvlib::BaseOffer::createNewOffer(game.core().getOfferManager(), kvlib::OfferType::GoldCrystalsTokens);
+    offer->initialize(kvlib::OfferInfo(7200, 750, kvlib::OfferCurrency::Gold, 25000), nullptr, nullptr,
+                      kvlib::OfferSlot::HomeSlot1);
+    return UIOfferScreenData(UIOfferType::OFFER_GOLD, offer);
+  }
   if (name == "Convert") {
     const auto purchase = kvlib::QuickPurchase::create(&game.core(), 5000000, kvlib::PurchaseCurrency::Gold, "test",
                                                        [](auto&) { return true; });

@@ -125,6 +125,7 @@ void UIOpenChestScreen::OnEnter(const std::any& data) {
   cardCirclesParticleSystem2_->stop();
   const auto* broker = DataAs<OpenChestScreenBroker*>(data);
   broker_ = broker ? *broker : nullptr;
+  if (Chest()) Chest()->ClickArea()->setActive(false);  // a tap on it is one on the screen
   Listen(true);
   const kvlib::ChestOpenResult* result = Result();
   goldShown_ = !result || result->gold == 0;

@@ -51,9 +51,11 @@ engine::Routine UIHomeOfferPresentQueue::ShowOffer(base::Ref<UIHomeOfferPanel> o
   UIScreenManagerMain* manager = uiInstanceMain_->Manager();
   co_await engine::waitWhile([manager] { return manager->IsAnyScreenAnimating(); });
   UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
-  if (offerPanel && manager->IsScreenOnTop(home)) {
-    offerScreenBroker_->Open(manager, home, uiInstanceMain_->Screens().SpecialOfferScreen(), nullptr,
-                             home->HomeOfferContainerPos(), offerPanel.get());
+  // The one before may still be on its way back.
+  while (offerPanel && manager->IsScreenOnTop(home) &&
+         !offerScreenBroker_->Open(manager, home, uiInstanceMain_->Screens().SpecialOfferScreen(), nullptr,
+                                   home->HomeOfferContainerPos(), offerPanel.get())) {
+    co_await engine::nextFrame();
   }
 }
 

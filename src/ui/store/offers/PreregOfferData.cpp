@@ -1,6 +1,7 @@
 #include "ui/store/offers/PreregOfferData.h"
 
 #include "GCore/core/GCore.h"
+#include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/StoreManager.h"
 #include "engine/core/Type.h"
 #include "ui/framework/UIInstancePermanent.h"
@@ -16,8 +17,16 @@ static engine::Registered<PreregOfferData> registered;
 bool PreregOfferData::CheckOfferMessage() {
   kvlib::StoreManager& store = kvlib::GCore::get().getStoreManager();
   if (!store.hasUnseenPreregOfferMessage()) return false;
-  uiInstancePermanent_->Manager()->OpenScreen(uiInstancePermanent_->Screens().PreregMessageScreen(), {}, true);
+  uiInstancePermanent_->Screens().PreregMessageScreen()->OpenScreenWithPreregMessage();
   store.setPreregOfferMessageSeen();
+  return true;
+}
+
+bool PreregOfferData::CheckDisplayOfferOnHomeScreen(const Show& showCB) {
+  const std::shared_ptr<kvlib::MetaProduct> product =
+      kvlib::GCore::get().getStoreManager().getPreregOfferReadyForConsumption();
+  if (!product) return false;
+  showCB(product);
   return true;
 }
 

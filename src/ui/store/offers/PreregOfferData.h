@@ -8,7 +8,9 @@ namespace KTV {
 // What the player gets for having signed up before the game was out.
 class PreregOfferData : public engine::Asset {
  public:
-  bool CheckOfferMessage();  // thanks him once; whether it did so now
+  using Show = std::function<void(std::shared_ptr<kvlib::MetaProduct> product)>;
+  bool CheckOfferMessage();                                // thanks him once; whether it did so now
+  bool CheckDisplayOfferOnHomeScreen(const Show& showCB);  // whether it waits to be taken
 
  private:
   friend void describe(engine::Type<PreregOfferData>& type);

@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/framework/AudioController.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
@@ -15,17 +16,24 @@
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/level/results/rewards/UINewPurchaseSuccessContainer.h"
+#include "ui/store/UICurrencyUpdaterData.h"
 #include "ui/store/shop/StoreVisualData.h"
 
 namespace KTV {
 
 using Currency = kvlib::PurchaseCurrency;
-constexpr float FADE_DURATION = 0.3f;
+constexpr float FADE_DURATION = 0.3f, SOUND_SPACING = 0.5f;
 
 void describe(engine::Type<UIConvertScreen>& type) {
   using T = UIConvertScreen;
   type.base<UIBaseMainScreen>();
   type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
+  type.field("currencyUpdaterData", &T::currencyUpdaterData_).onlyAsset().required();
+  type.field("sounds", &T::sounds_).onlyAsset().required();
+  type.field("purchaseSuccessContainer", &T::purchaseSuccessContainer_).fromChildren().required();
+  type.field("receiveGoldSound", &T::receiveGoldSound_);
+  type.field("receiveCrystalsSound", &T::receiveCrystalsSound_);
   type.field("globalLoadingPanel", &T::globalLoadingPanel_).required();
   type.field("buyLoadingPanel", &T::buyLoadingPanel_).required();
   type.field("generalErrorText", &T::generalErrorText_).required();
@@ -59,7 +67,7 @@ void UIConvertScreen::OnEnter(const std::any& data) {
   UIOverallTimmer::Instance()->Show(ScreenTweenAnimationInfo()->ShowDurationPerItem());
   data_ = NeededData<UIConvertScreenData>(data);
   crystalsPurchase_ = nullptr;
-  isReported_ = false;
+  isReported_ = isBuying_ = isPaid_ = isFlying_ = false;
   titleText_->setText("");
   ResetLayoutState();
   Load(data_->quickPurchase);
@@ -79,8 +87,9 @@ void UIConvertScreen::Report(bool success) {
 
 void UIConvertScreen::OnCloseScreenButtonPress() { PerformBack(); }
 
+// What is being paid for is waited for.
 void UIConvertScreen::PerformBack() {
-  if (!IsOpen()) return;
+  if (!IsOpen() || isBuying_) return;
   Report(false);
   CloseSelf();
 }
@@ -91,6 +100,8 @@ void UIConvertScreen::OnExit() {
   UIOverallTimmer::Instance()->Hide(ScreenTweenAnimationInfo()->HideDurationPerItem());
   globalLoadingPanel_->StopLoading();
   buyLoadingPanel_->StopLoading();
+  purchaseSuccessContainer_->CancelOnExit();
+  currencyUpdaterData_->OnQuickPurcahseScreenExit();
   metaProduct_ = nullptr;
 }
 
@@ -104,18 +115,19 @@ void UIConvertScreen::OnExitAnimationCompleted() {
 
 void UIConvertScreen::Load(const Quick& purchase) {
   globalLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
-  purchase->loadQuickProduct([self = base::Ref(this), request = ++request_](bool status, Product product, Quick crystals) {
-    if (!self || request != self->request_ || !UIInstanceMain::isActive) return;
-    self->globalLoadingPanel_->StopLoading();
-    if (status && crystals) {
-      self->crystalsPurchase_ = std::move(crystals);
-      self->ShowConversion();
-    } else if (status && product) {
-      self->ShowProduct(std::move(product));
-    } else {
-      self->ShowError();
-    }
-  });
+  purchase->loadQuickProduct(
+      [self = base::Ref(this), request = ++request_](bool status, Product product, Quick crystals) {
+        if (!self || request != self->request_ || !UIInstanceMain::isActive) return;
+        self->globalLoadingPanel_->StopLoading();
+        if (status && crystals) {
+          self->crystalsPurchase_ = std::move(crystals);
+          self->ShowConversion();
+        } else if (status && product) {
+          self->ShowProduct(std::move(product));
+        } else {
+          self->ShowError();
+        }
+      });
 }
 
 void UIConvertScreen::ShowError() {
@@ -132,6 +144,7 @@ static void FadeIn(engine::CanvasGroup& layout) {
 void UIConvertScreen::ShowProduct(Product product) {
   ResetLayoutState();
   metaProduct_ = std::move(product);
+  currencyUpdaterData_->OnQuickPurchaseScreenOpen(ActiveQuickPurchase(), metaProduct_);
   const std::string& id = metaProduct_->id;
   const engine::LocalText& title = StoreVisualData::IsTokenProduct(id)      ? notEnoughTokensTitle_
                                    : StoreVisualData::IsPriceInCrystals(id) ? notEnoughGoldTitle_
@@ -171,25 +184,66 @@ void UIConvertScreen::OnSecondQPButtonClick() {
 // --- buying it ---
 
 void UIConvertScreen::OnPurchaseButton() {
-  if (!IsInteractable() || !metaProduct_) return;
+  if (!IsInteractable() || !metaProduct_ || isBuying_) return;
+  isBuying_ = true;
   buyButton_->setActive(false);
   buyLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
   UpdateInteractableState(false, false);
-  ActiveQuickPurchase()->purchaseQuickProduct(uiInstance_->GetPurchaseLocation(), [self = base::Ref(this)](bool success) {
+  const std::string location = uiInstance_->GetPurchaseLocation();
+  const auto onPaid = [self = base::Ref(this)](bool success) {
     if (self) self->OnPurchased(success);
+  };
+  if (!crystalsPurchase_) return data_->quickPurchase->purchaseQuickProduct(location, onPaid);
+  // The crystals only make the change possible. What the player wants is bought with what he gets for them.
+  crystalsPurchase_->purchaseQuickProduct(location, [wanted = data_->quickPurchase, location, onPaid](bool success) {
+    if (!success) return onPaid(false);
+    wanted->purchaseQuickProduct(location, onPaid);
   });
 }
 
 void UIConvertScreen::OnPurchased(bool success) {
   if (!IsOpen()) return Report(success);
   buyLoadingPanel_->StopLoading();
-  if (success) return EndWithSuccess();
+  if (!success) return OnPurchaseFailed();
+  isPaid_ = true;
+  EndOncePaidAndLanded();
+}
+
+void UIConvertScreen::OnPurchaseFailed() {
+  isBuying_ = false;
   UpdateInteractableState(true, false);
   buyButton_->setActive(true);
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(purchaseFailedText_.get(), true);
 }
 
+void UIConvertScreen::OnPurchaseSuccessAnimation() {
+  if (!IsOpen() || !metaProduct_ || crystalsPurchase_) return;
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  const Currency currency = data_->quickPurchase->getCurrency();
+  const bool isGold = currency == Currency::Gold, isTokens = currency == Currency::Tokens;
+  const engine::Vec3 target = isGold     ? bar.GetGoldTextPosition()
+                              : isTokens ? bar.GetTokensTextPosition()
+                                         : bar.GetCrystalsTextPosition();
+  const RewardType type = isGold     ? RewardType::REWARD_GOLD
+                          : isTokens ? RewardType::REWARD_TOKENS
+                                     : RewardType::REWARD_CRYSTALS;
+  const int count = storeVisualData_->GetParticleCountFromProductID(metaProduct_->id);
+  sounds_->StartRepeatingSound(isGold ? receiveGoldSound_ : receiveCrystalsSound_,
+                               purchaseSuccessContainer_->GetAnimDuration(count), SOUND_SPACING);
+  isFlying_ = true;
+  const auto landed = [this] {
+    isFlying_ = false;
+    EndOncePaidAndLanded();
+  };
+  purchaseSuccessContainer_->Animate(target, type, count, landed, metaProduct_->getAmount());
+}
+
+void UIConvertScreen::EndOncePaidAndLanded() {
+  if (isPaid_ && !isFlying_) EndWithSuccess();
+}
+
 void UIConvertScreen::EndWithSuccess() {
+  isBuying_ = false;
   UpdateInteractableState(true, false);
   Report(true);
   PerformBack();

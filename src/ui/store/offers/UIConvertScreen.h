@@ -7,15 +7,19 @@
 
 namespace KTV {
 
+class AudioController;
 class StoreVisualData;
+class UICurrencyUpdaterData;
+class UINewPurchaseSuccessContainer;
 
-// Helps out when a currency doesn't suffice: with the one pack that covers what is missing, or with crystals for gold or
-// tokens. Opened with a UIConvertScreenData.
+// Helps out when a currency doesn't suffice: with the one pack that covers what is missing, or with crystals for gold
+// or tokens. Opened with a UIConvertScreenData.
 class UIConvertScreen : public UIBaseMainScreen {
  public:
   void OnCloseScreenButtonPress();
-  void OnPurchaseButton();       // with crystals or money, whatever the pack costs
-  void OnSecondQPButtonClick();  // what is missing, for crystals
+  void OnPurchaseButton();            // with crystals or money, whatever the pack costs
+  void OnSecondQPButtonClick();       // what is missing, for crystals
+  void OnPurchaseSuccessAnimation();  // the pack is credited: it flies to its counter
 
   void OnEnter(const std::any& data) override;
   void OnExit() override;
@@ -35,16 +39,23 @@ class UIConvertScreen : public UIBaseMainScreen {
   void ShowConversion();
   void ResetLayoutState();
   void OnPurchased(bool success);
+  void OnPurchaseFailed();
+  void EndOncePaidAndLanded();
   void Report(bool success);
   void EndWithSuccess();
 
   StoreVisualData* storeVisualData_ = nullptr;
+  UICurrencyUpdaterData* currencyUpdaterData_ = nullptr;
+  AudioController* sounds_ = nullptr;
+  UINewPurchaseSuccessContainer* purchaseSuccessContainer_ = nullptr;
   LoadingPanel *globalLoadingPanel_ = nullptr, *buyLoadingPanel_ = nullptr;
   engine::Label *generalErrorText_ = nullptr, *titleText_ = nullptr, *productNameText_ = nullptr,
-                *productValueText_ = nullptr, *priceText_ = nullptr, *convertText_ = nullptr, *convertButtonText_ = nullptr;
+                *productValueText_ = nullptr, *priceText_ = nullptr, *convertText_ = nullptr,
+                *convertButtonText_ = nullptr;
   engine::CanvasGroup *productLayout_ = nullptr, *qpCrystalsConvertLayout_ = nullptr;
   engine::Object* buyButton_ = nullptr;
   engine::Image* productImage_ = nullptr;
+  std::string receiveGoldSound_, receiveCrystalsSound_;
   engine::LocalText purchaseFailedText_, notEnoughCrystalsTitle_, notEnoughGoldTitle_, notEnoughTokensTitle_,
       qpCurrencyConvertTitleGoldStr_, qpCurrencyConvertTitleTokensStr_, qpCurrencyConvertStr_;
 
@@ -52,6 +63,7 @@ class UIConvertScreen : public UIBaseMainScreen {
   Quick crystalsPurchase_;  // that pays for the one that was asked for; may be none
   Product metaProduct_;
   bool isReported_ = false;
+  bool isBuying_ = false, isPaid_ = false, isFlying_ = false;
   int request_ = 0;
 };
 

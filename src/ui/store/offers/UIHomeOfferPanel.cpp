@@ -1,13 +1,241 @@
 #include "ui/store/offers/UIHomeOfferPanel.h"
 
+#include <algorithm>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/economy/ChestsOffer.h"
+#include "GCore/economy/OfferManager.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/TrooperGunOffer.h"
+#include "base/Log.h"
 #include "engine/core/Type.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/framework/TimeController.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
+#include "ui/chests_cards/chests/OpenChestHelper.h"
+#include "ui/framework/OpenOfferScreenBroker.h"
+#include "ui/framework/UIConfirmScreen.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/home/UserInfo.h"
+#include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
+#include "ui/store/UIXpCacheData.h"
+#include "ui/store/offers/OfferTime.h"
+#include "ui/store/offers/OfferToDataHelper.h"
+#include "ui/store/offers/UIConvertScreen.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
 
 namespace KTV {
 
+constexpr float FADE_DURATION = 0.3f;
+
+void describe(engine::Enum<UIOfferType>& names) {
+#define KTV_TYPE(name) names.value(#name, UIOfferType::name)
+  KTV_TYPE(OFFER_CRYSTALS);
+  KTV_TYPE(OFFER_TOKENS);
+  KTV_TYPE(OFFER_GOLD);
+  KTV_TYPE(OFFER_EPIC_CHESTS);
+  KTV_TYPE(OFFER_LEGENDARY_CHESTS);
+  KTV_TYPE(OFFER_CARD_UP_COMMON);
+  KTV_TYPE(OFFER_CARD_UP_RARE);
+  KTV_TYPE(OFFER_CARD_UP_EPIC);
+  KTV_TYPE(OFFER_CARD_UP_LEGENDARY);
+  KTV_TYPE(OFFER_GUN_TROOPER_1);
+  KTV_TYPE(OFFER_GUN_TROOPER_2);
+  KTV_TYPE(OFFER_GUN_TROOPER_3);
+#undef KTV_TYPE
+}
+void describe(engine::Type<UIOfferData>& type) {
+  type.field("offerType", &UIOfferData::offerType).required();
+  type.field("textBgrColor", &UIOfferData::textBgrColor);
+  type.field("offerBgr", &UIOfferData::offerBgr);
+}
 void describe(engine::Type<UIHomeOfferPanel>& type) {
-  type.field("canvasGroup", &UIHomeOfferPanel::canvasGroup_).fromOwnObject().required();
+  using T = UIHomeOfferPanel;
+  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
+  type.field("openOfferScreenBroker", &T::openOfferScreenBroker_).onlyAsset().required();
+  type.field("uiInstancePlayerStats", &T::uiInstancePlayerStats_).onlyAsset().required();
+  type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
+  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
+  type.field("userInfo", &T::userInfo_).onlyAsset().required();
+  type.field("xpCacheData", &T::xpCacheData_).onlyAsset().required();
+  type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromParents();
+  type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
+  type.field("bgrImage", &T::bgrImage_).required();
+  type.field("textBgr", &T::textBgr_).required();
+  type.field("icardLayout", &T::icardLayout_).required();
+  type.field("timeText", &T::timeText_).required();
+  type.field("offerLayouts", &T::offerLayouts_).required();
+  type.method("OnOfferClick", &T::OnOfferClick);
+  type.method("OnPurchaseClick", &T::OnPurchaseClick);
 }
 static engine::Registered<UIHomeOfferPanel> registered;
+
+// --- what is offered ---
+
+void UIHomeOfferPanel::Initalize(kvlib::OfferSlot slot) {
+  stop(announcement_);
+  stop(countdown_);
+  slot_ = slot;
+  object().parent()->setActive(false);
+  canvasGroup_->setAlpha(0);
+  canvasGroup_->setInteractable(false);
+  canvasGroup_->setBlocksTouches(false);
+  offerType_ = UIOfferType::NONE;
+  offer_ = nullptr;
+  kvlib::GCore::get().getOfferManager().getOfferAtSlot(slot,
+                                                       [this](std::shared_ptr<kvlib::BaseOffer> offer, bool isNew) {
+                                                         if (offer && offer->getOfferType() != kvlib::OfferType::None)
+                                                           Show(std::move(offer), isNew);
+                                                       });
+}
+
+static UIOfferType CardOfferType(const kvlib::ICard* card) {
+  switch (card ? card->getRarity() : kvlib::Rarity::Common) {
+    case kvlib::Rarity::Rare:
+      return UIOfferType::OFFER_CARD_UP_RARE;
+    case kvlib::Rarity::Epic:
+      return UIOfferType::OFFER_CARD_UP_EPIC;
+    case kvlib::Rarity::Legendary:
+      return UIOfferType::OFFER_CARD_UP_LEGENDARY;
+    default:
+      return UIOfferType::OFFER_CARD_UP_COMMON;
+  }
+}
+
+UIOfferType UIHomeOfferPanel::OfferTypeOf(kvlib::BaseOffer& offer) {
+  switch (offer.getOfferType()) {
+    case kvlib::OfferType::GoldCrystalsTokens: {
+      const OfferToDataHelper::Currencies currencies = OfferToDataHelper::GetOfferCurrencies(offer);
+      if (currencies.crystals > 0) return UIOfferType::OFFER_CRYSTALS;
+      if (currencies.gold > 0) return UIOfferType::OFFER_GOLD;
+      return currencies.tokens > 0 ? UIOfferType::OFFER_TOKENS : UIOfferType::NONE;
+    }
+    case kvlib::OfferType::Chests:
+      return dynamic_cast<kvlib::ChestsOffer&>(offer).getRarity() == kvlib::Rarity::Legendary
+                 ? UIOfferType::OFFER_LEGENDARY_CHESTS
+                 : UIOfferType::OFFER_EPIC_CHESTS;
+    case kvlib::OfferType::TrooperGun: {
+      const kvlib::Text trooper = dynamic_cast<kvlib::TrooperGunOffer&>(offer).getTrooperId();
+      return trooper == "k47"     ? UIOfferType::OFFER_GUN_TROOPER_1
+             : trooper == "vaska" ? UIOfferType::OFFER_GUN_TROOPER_2
+                                  : UIOfferType::OFFER_GUN_TROOPER_3;
+    }
+    case kvlib::OfferType::WeaponUp:
+    case kvlib::OfferType::LevelUp:
+      return CardOfferType(OfferToDataHelper::GetUpgradeOfferReward(offer));
+    default:
+      base::Log::error("an offer of an unknown kind: " + offer.getOfferId());
+      return UIOfferType::NONE;
+  }
+}
+
+void UIHomeOfferPanel::Show(std::shared_ptr<kvlib::BaseOffer> offer, bool isNew) {
+  offer_ = std::move(offer);
+  object().parent()->setActive(true);
+  offerType_ = OfferTypeOf(*offer_);
+  InitOfferLayout();
+  engine::tweenAlpha(*canvasGroup_, 1, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
+  canvasGroup_->setInteractable(true);
+  canvasGroup_->setBlocksTouches(true);
+  if (!uiInstance_->Manager() || !isActive()) return;
+  countdown_ = start(CountDown());
+  announcement_ = start(Announce(isNew));
+}
+
+void UIHomeOfferPanel::InitOfferLayout() {
+  const auto layout = std::find_if(offerLayouts_.begin(), offerLayouts_.end(),
+                                   [this](const UIOfferData& each) { return each.offerType == offerType_; });
+  const bool hasLayout = layout != offerLayouts_.end();
+  engine::Picture* picture = hasLayout ? layout->offerBgr : nullptr;
+  bgrImage_->setPicture(picture);
+  bgrImage_->object().setActive(picture != nullptr);
+  if (hasLayout) textBgr_->setColor(layout->textBgrColor);
+  const kvlib::ICard* card = OfferToDataHelper::GetUpgradeOfferReward(*offer_);
+  icardLayout_->object().setActive(card != nullptr);
+  if (card) icardLayout_->setPicture(cardTileInfo_->GetCardSpriteById(card->getId()));
+}
+
+engine::Routine UIHomeOfferPanel::CountDown() {
+  while (offer_ && offer_->getTimeLeft() > 0) {
+    timeText_->setText(OfferTime(offer_->getTimeLeft()));
+    co_await engine::realSeconds(1);
+  }
+  // Not from within this routine, which that stops.
+  TimeController::ExecuteDelayedAction(this, [this] { Initalize(slot_); });
+}
+
+engine::Routine UIHomeOfferPanel::Announce(bool isNew) {
+  UIScreenManagerMain* manager = uiInstance_->Manager();
+  co_await engine::waitWhile([manager] { return manager->IsAnyScreenAnimating(); });
+  co_await engine::nextFrame();
+  const bool isBusy = openChestHelper_->IsOpeningChest() || openChestHelper_->IsStartingChest();
+  if (isBusy || !isNew || !homeOfferPresentQueue_ ||
+      manager->IsScreenOpen(uiInstance_->Screens().SpecialOfferScreen())) {
+    co_return;
+  }
+  homeOfferPresentQueue_->OnOfferShow(offerType_, offer_, this);
+}
+
+void UIHomeOfferPanel::OnScreenExit() {
+  stop(countdown_);
+  stop(announcement_);
+  offer_ = nullptr;
+}
+
+void UIHomeOfferPanel::OnOfferClick() {
+  UIErrorMessagePopupScreen& message = *UIErrorMessagePopupScreen::Instance();
+  if (openChestHelper_->IsOpeningChest()) return message.OpenWithChestOpenMessage();
+  if (openChestHelper_->IsStartingChest()) return message.OpenWithChestTimerMessage();
+  UIScreensMain& screens = uiInstance_->Screens();
+  if (offerType_ == UIOfferType::NONE || !offer_ || !screens.HomeScreen()->IsInteractable()) return;
+  openOfferScreenBroker_->Open(uiInstance_->Manager(), screens.HomeScreen(), screens.SpecialOfferScreen(), nullptr,
+                               screens.HomeScreen()->HomeOfferContainerPos(), this);
+}
+
+// --- bought without a look at it ---
+
+void UIHomeOfferPanel::OnPurchaseClick() {
+  if (!offer_) return;
+  if (offerType_ == UIOfferType::OFFER_CRYSTALS) return OnOfferClick();  // costs money: the price stands there
+  const int price = offer_->getPriceInCrystals();
+  if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);  // the convert screen covers the gap
+  const auto answer = [self = base::Ref(this)](bool confirmed) {
+    if (self) self->OnPurchaseConfirmedClick(confirmed);
+  };
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+}
+
+void UIHomeOfferPanel::OnPurchaseConfirmedClick(bool confirmed) {
+  if (!confirmed || !offer_) return;
+  canvasGroup_->setInteractable(false);
+  qp_ = offer_->purchase();
+  if (qp_->hasSuccess()) return OnFinalPurchaseSuccess(true);
+  const auto onChange = [self = base::Ref(this)](bool succeeded) {
+    if (self) self->OnFinalPurchaseSuccess(succeeded);
+  };
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+                                     UIConvertScreenData(qp_, true, onChange, {}), true);
+}
+
+void UIHomeOfferPanel::OnFinalPurchaseSuccess(bool success) {
+  if (!success) return canvasGroup_->setInteractable(true);
+  const RewardData reward = OfferToDataHelper::GetRewardDataFromOffer(*qp_->getBaseOffer(), *xpCacheData_);
+  UIPlayerStatusScreen& status = *uiInstancePlayerStats_->Screens().PlayerStatusScreen();
+  if (reward.Crystals() == 0) status.UpdateCrystalsAmount(-1);
+  if (reward.Gold() == 0) status.UpdateGoldAmount(-1);
+  if (reward.Tokens() == 0) status.UpdateTokensAmount(-1);
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().NewInAppPurchaseSuccessScreen(), reward, true);
+  Initalize(slot_);
+}
 
 }  // namespace KTV

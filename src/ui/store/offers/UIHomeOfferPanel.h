@@ -1,24 +1,74 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
+#include "GCore/economy/BaseOffer.h"
 #include "engine/core/Component.h"
+#include "engine/core/Content.h"
+#include "engine/core/Math.h"
 #include "ui/framework/ScreenData.h"
+
+namespace engine {
+class Picture;
+}
 
 namespace KTV {
 
-// An offer on the home screen. Still without its looks.
+class UIHomeOfferPresentQueue;
+class UIXpCacheData;
+class UserInfo;
+
+void describe(engine::Enum<UIOfferType>& names);
+
+// How one kind of offer looks on the home screen.
+struct UIOfferData {
+  UIOfferType offerType = UIOfferType::NONE;
+  engine::Color textBgrColor;
+  engine::Picture* offerBgr = nullptr;  // none: it shows its card
+};
+
+// An offer on the home screen with the time that is left for it; its place is hidden when there is none. A new one asks
+// to be shown at once, a tap opens it.
 class UIHomeOfferPanel : public engine::Component {
  public:
+  void Initalize(kvlib::OfferSlot slot);
+  void OnScreenExit();
+  void OnOfferClick();
+  void OnPurchaseClick();
+
   engine::CanvasGroup& CanvasGroup() const { return *canvasGroup_; }
   UIOfferType OfferType() const { return offerType_; }
-  std::shared_ptr<kvlib::BaseOffer> Offer() const { return offer_; }
+  const std::shared_ptr<kvlib::BaseOffer>& Offer() const { return offer_; }
+  static UIOfferType OfferTypeOf(kvlib::BaseOffer& offer);  // NONE for a kind that has no looks, which is logged
 
  private:
   friend void describe(engine::Type<UIHomeOfferPanel>& type);
+  void Show(std::shared_ptr<kvlib::BaseOffer> offer, bool isNew);
+  void InitOfferLayout();
+  engine::Routine CountDown();
+  engine::Routine Announce(bool isNew);
+  void OnPurchaseConfirmedClick(bool confirmed);
+  void OnFinalPurchaseSuccess(bool success);
+
+  OpenChestHelper* openChestHelper_ = nullptr;
+  OpenOfferScreenBroker* openOfferScreenBroker_ = nullptr;
+  UIInstancePlayerStatus* uiInstancePlayerStats_ = nullptr;
+  UIInstanceMain* uiInstance_ = nullptr;
+  CardTileInfo* cardTileInfo_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  UIXpCacheData* xpCacheData_ = nullptr;
+  UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
+  engine::Image *bgrImage_ = nullptr, *textBgr_ = nullptr, *icardLayout_ = nullptr;
+  engine::Label* timeText_ = nullptr;
+  std::vector<UIOfferData> offerLayouts_;
+
+  kvlib::OfferSlot slot_ = kvlib::OfferSlot::None;
   UIOfferType offerType_ = UIOfferType::NONE;
   std::shared_ptr<kvlib::BaseOffer> offer_;
+  std::shared_ptr<kvlib::QuickPurchase> qp_;  // the last one
+  engine::RoutineHandle countdown_, announcement_;
 };
 
 }  // namespace KTV

@@ -71,7 +71,8 @@ void UIStoreCardPanel::ShowLocked() {
     return lockedStateText_->setText(noCardForUnlockString_);
   }
   const bool isOfMedals = goodie->getTimeline().getTimelineType() == kvlib::TimelineType::Medals;
-  lockedStateText_->setText((isOfMedals ? lockedStateStrMedals_ : lockedStateStrXp_).format(goodie->getTimelineProgress()));
+  lockedStateText_->setText(
+      (isOfMedals ? lockedStateStrMedals_ : lockedStateStrXp_).format(goodie->getTimelineProgress()));
 }
 
 void UIStoreCardPanel::ShowActive() {
@@ -86,6 +87,7 @@ void UIStoreCardPanel::ShowActive() {
 void UIStoreCardPanel::ShowInactive() {
   activeState_->setActive(false);
   inactiveState_->setActive(true);
+  if (!cardProduct_) return;
   const int left = static_cast<int>(cardProduct_->getTimeLeft());
   inactiveCountDownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
 }
@@ -103,7 +105,8 @@ void UIStoreCardPanel::OpenDetails() {
   UIScreensMain& screens = uiInstanceMain_->Screens();
   UICardDetailsPopupScreen* details = screens.CardDetailsPopupScreen();
   if (!screens.StoreScreen()->IsInteractable()) return;
-  broker_->Open(uiInstanceMain_->Manager(), screens.StoreScreen(), details, nullptr, details->TilePlaceholder(), spawnedTile_);
+  broker_->Open(uiInstanceMain_->Manager(), screens.StoreScreen(), details, nullptr, details->TilePlaceholder(),
+                spawnedTile_);
 }
 
 void UIStoreCardPanel::OnPurchaseItem() {

@@ -33,7 +33,9 @@ class UIStoreItemPanel : public engine::Component {
   StoreVisualData* storeVisualData_ = nullptr;
   TweenButton* buyButton_ = nullptr;
   LoadingPanel* preloader_ = nullptr;
-  engine::Label* itemValueText_ = nullptr;
+  UIInstancePlayerStatus* uIInstancePlayerStatus_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  engine::Label *itemTitleText_ = nullptr, *itemValueText_ = nullptr, *buyButtonText_ = nullptr;
   Action onPreBuyCB_, onCancelBuyCB_;
 
  private:
@@ -44,9 +46,6 @@ class UIStoreItemPanel : public engine::Component {
   void OnSpendCrystalsConfirmed(bool confirmed);
   void OnFinalPurchaseSuccess(bool success);
 
-  UIInstancePlayerStatus* uIInstancePlayerStatus_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
-  engine::Label *itemTitleText_ = nullptr, *buyButtonText_ = nullptr;
   Product storeProduct_;
   std::shared_ptr<kvlib::QuickPurchase> storedQuickPurchase_;
   bool inputEnabled_ = true;

@@ -13,10 +13,13 @@
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/UIOverallTimmer.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
 
 namespace KTV {
+
+constexpr float DIM_DURATION = 0.25f;
 
 void describe(engine::Type<UINewPurchaseChestSuccessContainer>& type) {
   using T = UINewPurchaseChestSuccessContainer;
@@ -54,6 +57,7 @@ void UINewPurchaseChestSuccessContainer::Initalize(Result chestOpenResult, int c
 }
 
 void UINewPurchaseChestSuccessContainer::PlayIntro(Action completeCB) {
+  uiChestObject_->ClickArea()->setActive(false);  // a tap on it is one on the screen
   uiChestObject_->PlayDropDownAnimation([this, completeCB = std::move(completeCB)] {
     uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->UpdateCrystalsAmount(-1);
     if (completeCB) completeCB();
@@ -63,12 +67,13 @@ void UINewPurchaseChestSuccessContainer::PlayIntro(Action completeCB) {
   });
 }
 
+// The dark behind the rewards would lie over the chest.
 void UINewPurchaseChestSuccessContainer::Open(const Result& result) {
+  UIOverallTimmer::Instance()->Hide(DIM_DURATION);
   UIScreensMain& screens = uiInstanceMain_->Screens();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), screens.NewInAppPurchaseSuccessScreen(),
-                                                    screens.OpenChestScreen(), nullptr,
-                                                    screens.OpenChestScreen()->ChestPlaceholder(), uiChestObject_.get(),
-                                                    result);
+  openChestScreenBroker_->OpenScreenWithOpenedChest(
+      uiInstanceMain_->Manager(), screens.NewInAppPurchaseSuccessScreen(), screens.OpenChestScreen(), nullptr,
+      screens.OpenChestScreen()->ChestPlaceholder(), uiChestObject_.get(), result);
   uiChestObject_ = {};
 }
 
@@ -78,7 +83,10 @@ void UINewPurchaseChestSuccessContainer::AnimateMultipleChestWithOpenChestResult
 }
 
 void UINewPurchaseChestSuccessContainer::OnOpenChestAnimComplete() {
-  if (const Action call = std::exchange(storedOpenChestCB_, nullptr)) call();
+  const Action call = std::exchange(storedOpenChestCB_, nullptr);
+  if (!call) return;
+  UIOverallTimmer::Instance()->Show(DIM_DURATION);
+  call();
 }
 
 void UINewPurchaseChestSuccessContainer::AnimateSingleChest() {

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GCore/economy/BaseOffer.h"
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+#include "engine/core/Texts.h"
+#include "ui/framework/ScreenData.h"
+
+namespace KTV {
+
+class TryLevelToCardLinker;
+class UIAssetLoaderBase;
+class UITryTrooperGunData;
+class UIXpCacheData;
+class UserInfo;
+
+// What one kind of offer says up close.
+struct OfferToContentData {
+  UIOfferType offerType = UIOfferType::NONE;
+  engine::LocalText titleStr;  // takes the amount of a currency
+  engine::LocalText descStr;
+  engine::Color backgroundColor{1, 1, 1, 1};
+};
+
+// An offer of the home screen up close: what it gives, for how long, and one price in crystals or money. A hero can be
+// tried out first.
+class UIHomeOfferLargePanel : public engine::Component {
+ public:
+  virtual void Initalize(UIOfferType offerType, std::shared_ptr<kvlib::BaseOffer> baseOffer);
+  virtual void OnScreenExit();
+  void OnPurchaseClick();  // for crystals
+  void OnRealMoneyButtonClick();
+  void OnTryButtonPressed();
+  void OnCloseButtonClick();
+
+ protected:
+  friend void describe(engine::Type<UIHomeOfferLargePanel>& type);
+  UIInstanceMain* uiInstance_ = nullptr;
+  UIXpCacheData* xpCacheData_ = nullptr;
+  engine::Label *titleText_ = nullptr, *descText_ = nullptr;
+
+ private:
+  void InitBaseLayout();
+  void LoadPicture();
+  void RealMoneyButtonSetup();
+  void CrystalsButtonSetup();
+  engine::Routine CountDown();
+  void SetButtonsEnabled(bool enabled);
+  void ShowMoneyWaits(bool waits);
+  void OnPurchaseConfirmedClick(bool confirmed);
+  void OnFinalPurchaseSuccess(bool success);
+  void CloseWithError(const char* term);
+  bool IsShown() const;
+  Level* TryLevel() const;  // none: the offer has no hero, or there is no level for him
+
+  OpenOfferScreenBroker* offerScreenBroker_ = nullptr;
+  UITryTrooperGunData* tryTrooperGunData_ = nullptr;
+  UIInstancePlayerStatus* uiInstancePlayerStats_ = nullptr;
+  SceneTransitionController* sceneTransitionController_ = nullptr;
+  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  std::vector<OfferToContentData> offerTextData_;
+  engine::Label *timerText_ = nullptr, *discountText_ = nullptr, *crystalsPriceText_ = nullptr,
+                *realMoneyPriceText_ = nullptr;
+  engine::LocalText discountStr_, tierString_;
+  engine::Image* backgroundImage_ = nullptr;
+  engine::Object *discountObj_ = nullptr, *tryButton_ = nullptr;
+  engine::CanvasGroup* buttonsCanvasGroup_ = nullptr;
+  engine::Button *crystalsButton_ = nullptr, *realMoneyButton_ = nullptr, *closeButton_ = nullptr;
+  LoadingPanel* loadingPanel_ = nullptr;
+  UIAssetLoaderBase* uiAssetLoaderBase_ = nullptr;  // none: the panel has its picture
+
+  UIOfferType offerType_ = UIOfferType::NONE;
+  std::shared_ptr<kvlib::BaseOffer> offer_;
+  std::shared_ptr<kvlib::QuickPurchase> qp_;
+  engine::RoutineHandle countdown_;
+};
+void describe(engine::Type<UIHomeOfferLargePanel>& type);
+
+}  // namespace KTV

@@ -1,0 +1,67 @@
+#include "ui/store/offers/tiles/UIStoreSpecialRewardICard.h"
+
+#include "GCore/core/ICard.h"
+#include "engine/core/Type.h"
+#include "engine/ui/UiRect.h"
+#include "ui/chests_cards/cards/BoosterAccessTile.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
+#include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
+#include "ui/chests_cards/cards/UICardSpawner.h"
+#include "ui/framework/OpenCardScreenBroker.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/store/daily/UIDailyScreen.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
+
+namespace KTV {
+
+void describe(engine::Type<UIStoreSpecialRewardICard>& type) {
+  using T = UIStoreSpecialRewardICard;
+  type.base<UIStoreSpecialRewardContainer>();
+  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
+  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
+  type.field("broker", &T::broker_).onlyAsset().required();
+  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
+  type.field("cardContainer", &T::cardContainer_).required();
+}
+static engine::Registered<UIStoreSpecialRewardICard> registered;
+
+void UIStoreSpecialRewardICard::Initalize(const kvlib::ICardMeta& cardMeta, engine::Color textColor) {
+  InitalizeCard(cardMeta);
+  Write(cardTileInfo_->GetCardNameText(cardMeta.card()), textColor);
+}
+
+void UIStoreSpecialRewardICard::InitalizeCard(const kvlib::ICardMeta& cardMeta) {
+  DespawnCardIfNeeded();
+  kvlib::ICard& card = cardMeta.card();
+  if (cardMeta.getBoosterCount() != 0) {
+    spawnedTile_ = &uiCardSpawner_->SpawnBoosterCard(card.getId(), cardContainer_->object());
+    spawnedTile_->Initialize(card, true, cardMeta.getBoosterCount());
+  } else {
+    spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardContainer_->object(), false);
+    spawnedTile_->InitalizeForOffer(card, cardMeta.getCount(), false);
+  }
+  spawnedTile_->TweenButton()->setInteractable(!card.isBooster() && !card.isVehicle());
+  spawnedTile_->TweenButton()->clicked().clear();
+  spawnedTile_->TweenButton()->clicked().add(base::method<&UIStoreSpecialRewardICard::OnCardClick>(this));
+}
+
+void UIStoreSpecialRewardICard::OnCardClick() {
+  if (!uiInstanceMain_->Screens().SpecialOfferScreen()->IsOpen())
+    OpenDetails(*uiInstanceMain_, *broker_, *spawnedTile_);
+}
+
+void UIStoreSpecialRewardICard::OpenDetails(UIInstanceMain& instance, OpenCardScreenBroker& broker,
+                                            CardAccessTile& tile) {
+  UIScreensMain& screens = instance.Screens();
+  const kvlib::ICard& card = *tile.CardInfo;
+  if (screens.DailyScreen()->IsWaitingForResponse || card.isBooster() || card.isVehicle()) return;
+  UICardDetailsPopupScreen* details = screens.CardDetailsPopupScreen();
+  broker.Open(instance.Manager(), screens.DailyScreen(), details, nullptr, details->TilePlaceholder(), &tile);
+}
+
+void UIStoreSpecialRewardICard::DespawnCardIfNeeded() {
+  uiCardSpawner_->DespawnCard(std::exchange(spawnedTile_, nullptr));
+}
+
+}  // namespace KTV

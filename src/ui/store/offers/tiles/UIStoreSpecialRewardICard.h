@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/framework/ISpawnable.h"
+#include "ui/store/offers/UIStoreSpecialRewardContainer.h"
+
+namespace KTV {
+
+class UICardSpawner;
+
+// A card in a bundle, with its name.
+class UIStoreSpecialRewardICard : public UIStoreSpecialRewardContainer, public ISpawnable {
+ public:
+  void Initalize(const kvlib::ICardMeta& cardMeta, engine::Color textColor);
+  void DespawnCardIfNeeded();
+  CardAccessTile* SpawnedTile() const { return spawnedTile_; }
+  void OnSpawn() override {}
+  void OnDespawn() override { DespawnCardIfNeeded(); }
+
+  // The card up close, unless it is a booster or a vehicle or a reward is waited for.
+  static void OpenDetails(UIInstanceMain& instance, OpenCardScreenBroker& broker, CardAccessTile& tile);
+
+ private:
+  friend void describe(engine::Type<UIStoreSpecialRewardICard>& type);
+  void InitalizeCard(const kvlib::ICardMeta& cardMeta);
+  void OnCardClick();
+  UICardSpawner* uiCardSpawner_ = nullptr;
+  CardTileInfo* cardTileInfo_ = nullptr;
+  OpenCardScreenBroker* broker_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::UiRect* cardContainer_ = nullptr;
+  CardAccessTile* spawnedTile_ = nullptr;
+};
+
+}  // namespace KTV

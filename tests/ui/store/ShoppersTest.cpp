@@ -1,0 +1,326 @@
+// Random shoppers in random stores: whatever comes between, all that was spent has brought exactly one thing.
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/StoreManager.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
+#include "tests/ui/store/MoodyStore.h"
+#include "tests/ui/store/ShopGame.h"
+#include "ui/framework/TweenButton.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/store/offers/UIConvertScreen.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
+#include "ui/store/shop/UIStoreCardPanel.h"
+#include "ui/store/shop/UIStoreItemPanel.h"
+#include "ui/store/shop/UIStoreScreen.h"
+
+using namespace KTV;
+using kvlib::StoreManager;
+
+namespace {
+
+// What the player has. Chests: those that are paid and wait to be opened.
+struct Books {
+  int crystals = 0, gold = 0, tokens = 0, cards = 0, chests = 0, things = 0;
+  friend bool operator==(const Books&, const Books&) = default;
+  friend Books operator-(const Books& a, const Books& b) {
+    return {a.crystals - b.crystals, a.gold - b.gold,     a.tokens - b.tokens,
+            a.cards - b.cards,       a.chests - b.chests, a.things - b.things};
+  }
+  Books times(int n) const { return {crystals * n, gold * n, tokens * n, cards * n, chests * n, things * n}; }
+  friend std::ostream& operator<<(std::ostream& out, const Books& b) {
+    return out << "crystals " << b.crystals << ", gold " << b.gold << ", tokens " << b.tokens << ", cards " << b.cards
+               << ", chests " << b.chests << ", things " << b.things;
+  }
+};
+
+class Shopper {
+ public:
+  explicit Shopper(int seed) : store(seed), random(seed) {
+    for (const char* id : {"w_m16", "g_mol", "w_tg", "w_ak47"})
+      game.card(id).setSimulationParams(1, 1);  // of each rarity
+    game.core().getTransactionsLog().commit();
+    game.open(*game.screens().HomeScreen());
+  }
+
+  void goShopping();
+  static inline std::set<std::string> bought;  // by all of them
+
+ private:
+  using Product = std::shared_ptr<kvlib::MetaProduct>;
+  Books books();
+  int paidCrystals() const;
+  void run(float seconds);
+  void interfere();
+  bool rest();
+  void enterStore();
+  void buyWare();
+  void buyCard();
+  void buyOffer();
+  void buyThing();
+  void agree(bool yes) { agreed += game.answer(yes) && yes; }
+  void press(const char* button);  // of the screen that helps out
+  void check(const std::string& what, const Books& deal);
+  bool chance(int percent) { return random.range(0, 100) < percent; }
+  static Books dealOf(kvlib::MetaProduct& product);
+
+  MoodyStore store;  // before the game
+  base::SeededRandom random;
+  ShopGame game;
+  Books before;
+  int paidBefore = 0, things = 0;
+  int agreed = 0;  // to spend crystals
+  std::vector<std::string> log;
+};
+
+Books Shopper::books() {
+  Books result{game.inventory().getCrystals(), game.inventory().getGold(), game.inventory().getTokens()};
+  for (const auto& each : game.core().getInventory().getAllCards()) result.cards += each->getTotalCount();
+  for (const char* id : {"c_comm", "c_rar", "c_epic", "c_leg"}) {
+    const Product product = game.core().getStoreManager().getMetaProductFromLoadedProducts(id);
+    result.chests += product && product->isChestReadyForOpen();
+  }
+  result.things = things;
+  return result;
+}
+
+// What the platform's store has taken money for.
+int Shopper::paidCrystals() const {
+  int result = 0;
+  for (const auto& [id, count] : store.paid) {
+    const int pack = kvlib::GCore::get().getStoreManager().getCrystalsForProduct(id, false);
+    result += count * (pack >= 0 ? pack : 1200);
+  }
+  return result;
+}
+
+void Shopper::run(float seconds) {
+  for (int i = 0; i < seconds * 10; ++i) {
+    game.run(0.1f);
+    store.pass(0.1f);
+  }
+}
+
+void Shopper::press(const char* button) {
+  engine::Object* found = game.screens().ConvertScreen()->object().find(button);
+  if (game.isOnTop(game.screens().ConvertScreen()) && found->isActive()) game.tap(*found);
+}
+
+// The player is impatient, changes his mind, or his battery is empty.
+void Shopper::interfere() {
+  ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+  switch (random.range(0, 7)) {
+    case 0:
+      return run(1);
+    case 1:
+      if (top && top != game.screens().StoreScreen()) game.tap(top->object());  // there he might buy something else
+      return;
+    case 2:
+      if (top && top->IsInteractable()) top->PerformBack();
+      return;
+    case 3:
+      log.push_back("killed");
+      store.restart();
+      return game.killAndRestart();
+    case 4:
+      return agree(true);
+    case 5:
+      return agree(false);
+    default:
+      return;
+  }
+}
+
+// Everything that is under way ends, and what the store still owes comes.
+bool Shopper::rest() {
+  store.setReliable(true);
+  game.core().getStoreManager().tryLoadProducts([](auto&&) {});  // a new process knows none
+  UIScreensMain& screens = game.screens();
+  for (int i = 0; i < 60; ++i) {
+    run(0.5f);
+    game.answer(false);
+    if (game.isOnTop(screens.ConvertScreen())) screens.ConvertScreen()->OnCloseScreenButtonPress();
+    if (game.isOnTop(screens.SpecialOfferScreen())) screens.SpecialOfferScreen()->DoClose();
+    ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+    if (!top) game.main().Manager()->OpenScreen(screens.HomeScreen(), {}, true);
+    const bool isHome = game.isOnTop(screens.HomeScreen()) || game.isOnTop(screens.StoreScreen());
+    if (isHome && i > 20 && store.unfinished() == 0) break;
+    if (top && !isHome && top->IsInteractable()) game.tap(top->object());
+  }
+  store.setReliable(false);
+  ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+  return store.unfinished() == 0 && top && top->IsInteractable();
+}
+
+Books Shopper::dealOf(kvlib::MetaProduct& product) {
+  const int price = product.product ? std::atoi(product.product->price.c_str()) : 0;
+  const int amount = product.getAmount();
+  if (product.id == "d_free") return {.crystals = amount};
+  if (product.id == "g_free") return {.gold = amount};
+  if (product.id.starts_with("g_")) return {.crystals = -price, .gold = amount};
+  if (product.id.starts_with("t_")) return {.crystals = -price, .tokens = amount};
+  if (product.id.starts_with("c_")) return {.crystals = -price, .chests = 1};
+  if (product.id.starts_with("ca_"))
+    return {.gold = -price, .cards = product.cardMeta ? product.cardMeta->getCount() : 0};
+  return {};  // for money
+}
+
+// Money always brings its crystals. Besides that, there was no deal or as many as the player agreed to.
+void Shopper::check(const std::string& what, const Books& deal) {
+  Books change = books() - before;
+  change.crystals -= paidCrystals() - paidBefore;
+  const bool isOpened = deal.chests == 1 && change.chests == 0 && change.gold > 0 && change.cards > 0;
+  if (isOpened) change = {.crystals = change.crystals, .chests = 1};
+  if (change != Books() || paidCrystals() != paidBefore) bought.insert(what);
+  bool isFair = change == Books() || change == deal;
+  for (int i = 2; i <= agreed; ++i) isFair = isFair || change == deal.times(i);
+  EXPECT_TRUE(isFair) << what << ": " << change << "\n instead of " << deal << "\n after "
+                      << testing::PrintToString(log);
+}
+
+void Shopper::enterStore() {
+  UIStoreScreen* stall = game.screens().StoreScreen();
+  if (stall->IsOpen()) return;
+  game.main().Manager()->ToggleScreen(game.screens().HomeScreen(), stall, {}, true);
+  run(4);
+}
+
+// One of today's, for gold.
+void Shopper::buyCard() {
+  enterStore();
+  const std::vector<UIStoreCardPanel*> cards = game.screens().StoreScreen()->object().allInChildren<UIStoreCardPanel>();
+  const int index = random.range(0, 4);
+  const std::string id = "ca_" + std::to_string(index + 1);
+  const Product product = game.core().getStoreManager().getMetaProductFromLoadedProducts(id);
+  if (!product || !product->product) return;
+  const Books deal = dealOf(*product);
+  log = {id};
+  cards.at(static_cast<size_t>(index))->OnPurchaseItem();
+  for (int i = random.range(0, 3); i > 0; --i) interfere();
+  EXPECT_TRUE(rest()) << testing::PrintToString(log);
+  check(id, deal);
+}
+
+void Shopper::buyWare() {
+  enterStore();
+  UIStoreScreen& stall = *game.screens().StoreScreen();
+  const std::vector<UIStoreItemPanel*> wares = stall.object().allInChildren<UIStoreItemPanel>(false);
+  if (wares.empty()) return;
+  UIStoreItemPanel* ware = wares[static_cast<size_t>(random.range(0, static_cast<int>(wares.size())))];
+  const auto isOffered = [&](const char* button) {
+    const engine::Object* found = ware->object().find(button);
+    return found && found->isActive();
+  };
+  if (!isOffered("Buy") && !isOffered("Advert")) return;
+  const Product product = ware->MetaProduct();
+  const Books deal = dealOf(*product);
+  log = {product->id};
+  const engine::LifeRef<UIStoreItemPanel> tile = ware;
+  tile->OnBuyButtonClick();
+  if (chance(30)) tile->OnBuyButtonClick();
+  agree(chance(80));
+  for (int i = random.range(0, 3); i > 0; --i) interfere();
+  if (tile && !product->isFree() && chance(20)) tile->OnBuyButtonClick();  // the next gift is his, too
+  EXPECT_TRUE(rest()) << testing::PrintToString(log);
+  check(product->id, deal);
+}
+
+void Shopper::buyOffer() {
+  if (game.screens().StoreScreen()->IsOpen()) {
+    game.main().Manager()->ToggleScreen(game.screens().StoreScreen(), game.screens().HomeScreen(), {}, true);
+    run(1);
+  }
+  EXPECT_TRUE(game.isOnTop(game.screens().HomeScreen()));
+  const ShopGame::Kind kinds[] = {
+      {"offer of gold", UIOfferType::OFFER_GOLD, game.offer({7200, 750, kvlib::OfferCurrency::Gold, 25000})},
+      {"offer of tokens", UIOfferType::OFFER_TOKENS, game.offer({7200, 450, kvlib::OfferCurrency::Tokens, 10000})},
+      {"offer of crystals", UIOfferType::OFFER_CRYSTALS,
+       game.offer({7200, std::string(StoreManager::PRODUCT_DEFFERED_PACK_CRYSTALS), 1200})}};
+  const ShopGame::Kind& kind = kinds[random.range(0, 3)];
+  const int price = kind.offer->getPriceInCrystals();
+  const Books deal = kind.type == UIOfferType::OFFER_GOLD     ? Books{.crystals = -price, .gold = 25000}
+                     : kind.type == UIOfferType::OFFER_TOKENS ? Books{.crystals = -price, .tokens = 10000}
+                                                              : Books();
+  log = {kind.name};
+  UISpecialOfferScreen& special = *game.screens().SpecialOfferScreen();
+  game.main().Manager()->OpenScreen(&special, UIOfferScreenData(kind.type, kind.offer), true);
+  run(2);
+  for (const char* name : {"Crystals", "Money"}) {
+    engine::Object* buttons = special.object().find("Buttons");
+    if (buttons && buttons->find(name)->isActive()) game.tap(*buttons->find(name));
+  }
+  agree(chance(80));
+  run(1);
+  press("Buy");
+  for (int i = random.range(0, 3); i > 0; --i) interfere();
+  EXPECT_TRUE(rest()) << testing::PrintToString(log);
+  check(kind.name, deal);
+}
+
+// Something for gold, as an upgrade is.
+void Shopper::buyThing() {
+  const int price = random.range(1, 6000);
+  log = {"a thing for " + std::to_string(price) + " gold"};
+  kvlib::GCore* core = &game.core();
+  const auto purchase = kvlib::QuickPurchase::create(
+      core, price, kvlib::PurchaseCurrency::Gold, "thing",
+      [=, this](auto&) { return core->getInventoryInternal().spendGold(price, "thing", true, [this] { ++things; }); });
+  UIConvertScreen& convert = *game.screens().ConvertScreen();
+  int answers = 0;
+  if (!purchase->hasSuccess()) {
+    game.main().Manager()->OpenScreen(&convert,
+                                      UIConvertScreenData(purchase, false, [&answers](bool) { ++answers; }, {}), true);
+    run(2);
+    if (chance(70)) press("Change");
+    run(1);
+    press("Buy");
+    for (int i = random.range(0, 3); i > 0; --i) interfere();
+    EXPECT_TRUE(rest()) << testing::PrintToString(log);
+    EXPECT_LE(answers, 1);
+  }
+  // The change of a pack or of the exchange stays with him.
+  Books change = books() - before;
+  const int crystals = change.crystals - (paidCrystals() - paidBefore);
+  const int gold = change.gold + change.things * price;
+  EXPECT_TRUE(change.things == 0 || change.things == 1);
+  if (change.things == 1) bought.insert(crystals < 0 ? "thing for crystals" : "thing for gold");
+  if (change.things == 1 && paidCrystals() != paidBefore) bought.insert("thing for money");
+  const std::pair<int, int> packs[] = {{0, 0}, {-50, 750}, {-200, 4000}, {-800, 20000}};
+  const bool isPack = std::find(std::begin(packs), std::end(packs), std::pair(crystals, gold)) != std::end(packs);
+  const int rate = 15;
+  const bool isExchange = crystals < 0 && std::abs(-crystals * rate - gold) < rate;
+  EXPECT_TRUE(isPack || isExchange) << crystals << " crystals, " << gold << " gold after "
+                                    << testing::PrintToString(log);
+}
+
+void Shopper::goShopping() {
+  for (int i = 0; i < 25 && !testing::Test::HasFailure(); ++i) {
+    const int purse[] = {0, 40, 300, 5000};
+    game.own(purse[random.range(0, 4)], purse[random.range(0, 4)], 0);
+    before = books();
+    agreed = 0;
+    paidBefore = paidCrystals();
+    const int wish = random.range(0, 5);
+    if (wish <= 1) buyWare();
+    if (wish == 4) buyCard();
+    if (wish == 2) buyOffer();
+    if (wish == 3) buyThing();
+  }
+}
+
+}  // namespace
+
+// SEEDS=100 before it sends more of them.
+TEST(Shoppers, GetOneThingForEachPayment) {
+  const char* seeds = std::getenv("SEEDS");
+  for (int seed = 1; seed <= (seeds ? std::atoi(seeds) : 6); ++seed) {
+    SCOPED_TRACE(seed);
+    Shopper(seed).goShopping();
+  }
+  EXPECT_GT(Shopper::bought.size(), 15u) << testing::PrintToString(Shopper::bought);
+}
