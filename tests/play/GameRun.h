@@ -50,6 +50,7 @@ class GameRun {
   [[nodiscard]] bool followHints(const std::function<bool()>& isOver = {});
   // Into the build folder, under pictures/play/, if the game is drawn: with PLAY_PICTURES=1 in the environment.
   void savePicture(const std::string& name);
+  void savePictureOnAllShapes(const std::string& name);  // of screens: desktop, phone, tablet and portrait
 
   float frameTime = 1.0f / 60;
 
@@ -61,6 +62,7 @@ class GameRun {
  private:
   void listen();
   void note(std::string what) { events.push_back(std::move(what)); }
+  void savePicture(const std::string& name, int width, int height);
   std::unique_ptr<Game> game_;
   std::string scene_;
   std::optional<KTV::GameState> announced_;  // by its own event

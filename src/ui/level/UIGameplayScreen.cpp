@@ -244,8 +244,9 @@ void UIGameplayScreen::OnArenaObjectiveStart(float moveDelay) {
 void UIGameplayScreen::enlargeObjective() {
   engine::UiRect& line = levelObjText_->rect();
   line.object().setScale(OBJECTIVE_SCALE);
-  const engine::Vec2 middle{screenUiRect_->worldCentre().x,
-                            messageControllerAccess_->Instance()->GameplayMessageRT()->worldCentre().y};
+  // Below the countdown that is shown meanwhile.
+  const engine::Rect countdown = messageControllerAccess_->Instance()->GameplayMessageRT()->worldRect();
+  const engine::Vec2 middle{screenUiRect_->worldCentre().x, countdown.y - line.worldRect().height / 2};
   const engine::Vec2 way = middle - line.worldCentre();
   line.object().setWorldPosition(line.object().worldPosition() + engine::Vec3(way.x, way.y));
   const bool isUnscaled = TimeController::DevIgnoreUITimeScale;
