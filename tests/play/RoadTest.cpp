@@ -137,6 +137,8 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
     EXPECT_TRUE(game.until(
         ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
+    game.pass(1.5f);
+    game.savePicture(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
   }
   EXPECT_THAT(game.errors, IsEmpty());
 }

@@ -6,26 +6,31 @@
 #include "GCore/core/LevelBinderInterface.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/RejimManager.h"
+#include "GCore/economy/Troopers.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/widgets/UIArcadeParticleMovementData.h"
+#include "ui/framework/widgets/UIAssetLoaderBase.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/UILeaderboardPopupScreen.h"
 #include "ui/level/results/UIArcadeGameOverCardSequence.h"
 #include "ui/level/results/UIGameResultContainer.h"
+#include "ui/level/results/rewards/UIPurchaseSuccessContainer.h"
 
 namespace KTV {
 
 using kvlib::LevelType;
 using Mode = kvlib::RejimManager::RejimiType;
-constexpr float GOLD_FADE = 0.4f, GOLD_SOUND_DURATION = 2, GOLD_SOUND_SPACING = 0.5f;
+constexpr int GOLD_PIECES = 20;
+constexpr float GOLD_FADE = 0.4f, GOLD_SOUND_SPACING = 0.5f;
 
 void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   using T = UIArcadeGameOverWonScreen;
@@ -35,8 +40,9 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("eventsRectTransfrom", &T::eventsRectTransfrom_).required();
   type.field("cardSequence", &T::cardSequence_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
-  type.field("goldContainer", &T::goldContainer_).required();
-  type.field("goldText", &T::goldText_).required();
+  type.field("goldContainer", &T::goldContainer_).fromChildren().required();
+  type.field("uiTrooperAssetLoader", &T::uiTrooperAssetLoader_).fromChildren().required();
+  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("objectiveText", &T::objectiveText_).required();
   type.field("titleText", &T::titleText_).required();
   type.field("scoreText", &T::scoreText_).required();
@@ -73,6 +79,9 @@ void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
   const Mode mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
   UIHomeScreen::AfterOnlineModes = true;
   UIHomeScreen::IsFirstDefenceCycle = mode == Mode::DefendYourHome && result_->isNewCycle;
+  const PlayerSkin& hero = *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(
+      kvlib::GCore::get().getTroopers().getCurrentTrooper());
+  uiTrooperAssetLoader_->OnScreenEnter(uiInstance_, this, hero.UITrooperDetailsAssetType(), {});
   entryAnimationCompleted_ = false;
   medals_->object().setActive(false);
   const LevelType type = result_->level ? result_->level->getLevelType() : LevelType::Normal;
@@ -83,7 +92,7 @@ void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
   gameResultContainer_->object().setActive(hasRewards);
   goldShown_ = !hasRewards;
   goldContainer_->object().setActive(hasRewards && result_->gold > 0);
-  goldContainer_->setAlpha(0);
+  goldContainer_->CanvasGroup()->setAlpha(0);
   titleText_->setText("Mission Success");
   if (isMission) ShowMission(type);
   if (hasRewards) ShowRewards(type);
@@ -106,7 +115,6 @@ void UIArcadeGameOverWonScreen::ShowRewards(LevelType type) {
   titleText_->setText(type == LevelType::Arena ? arenaTitleStr_ : challengeTitleStr_);
   objectiveText_->setText(type == LevelType::Arena ? arenaDescStr_ : challengeDescStr_);
   gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals);
-  goldText_->setText(engine::format("+{0:N0}", result_->gold));
 }
 
 void UIArcadeGameOverWonScreen::OnEnterAnimationCompleted() {
@@ -130,9 +138,8 @@ void UIArcadeGameOverWonScreen::OnTap() {
   }
   if (result_->gold > 0 && !goldShown_) {
     goldShown_ = true;
-    sounds_->StartRepeatingSound(receiveGoldSound_, GOLD_SOUND_DURATION, GOLD_SOUND_SPACING);
-    if (!result_->cardsReward.empty()) cardSequence_->InitalizeWithCardMetas(result_->cardsReward, [this] { PerformBack(); });
-    return;
+    sounds_->StartRepeatingSound(receiveGoldSound_, goldContainer_->GetAnimDuration(GOLD_PIECES), GOLD_SOUND_SPACING);
+    return ShowCards();
   }
   if (!result_->cardsReward.empty()) return cardSequence_->ShowNextCard(false);
   PerformBack();
@@ -142,11 +149,19 @@ void UIArcadeGameOverWonScreen::OnRewardsShown() {
   gameResultContainer_->object().setActive(false);
   if (result_->gold > 0) {
     audioController_->PlayUISound(rewardSound_);
-    engine::tweenAlpha(*goldContainer_, 1, GOLD_FADE).unscaled(TimeController::DevIgnoreUITimeScale);
+    goldContainer_->ShowWithGoldCount(result_->gold);
+    engine::tweenAlpha(*goldContainer_->CanvasGroup(), 1, GOLD_FADE).unscaled(TimeController::DevIgnoreUITimeScale);
     return;
   }
   goldShown_ = true;
-  if (!result_->cardsReward.empty()) cardSequence_->InitalizeWithCardMetas(result_->cardsReward, [this] { PerformBack(); });
+  ShowCards();
+}
+
+// They take the place of the gold; when the last one has been seen, the way leads home.
+void UIArcadeGameOverWonScreen::ShowCards() {
+  if (result_->cardsReward.empty()) return;
+  goldContainer_->object().setActive(false);
+  cardSequence_->InitalizeWithCardMetas(result_->cardsReward, [this] { PerformBack(); });
 }
 
 void UIArcadeGameOverWonScreen::PerformBack() {
@@ -165,6 +180,7 @@ void UIArcadeGameOverWonScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   goldContainer_->object().setActive(false);
   cardSequence_->OnExitScreen();
+  uiTrooperAssetLoader_->OnScreenExit();
   gameResultContainer_->ResetParticleSystemsPosition();
   gameResultContainer_->SetParticleSystemsActive(false);
   gameResultContainer_->object().setActive(false);

@@ -9,6 +9,8 @@ class AudioController;
 class UIArcadeGameOverCardSequence;
 class UIArcadeParticleMovementData;
 class UIGameResultContainer;
+class UIPurchaseSuccessContainer;
+class UITrooperAssetLoader;
 
 // The result outside the campaign: how far or how long in the missions, what an arena or challenge gave. Opened with a
 // UIGameOverWonScreenData.
@@ -30,14 +32,17 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
   void ShowMission(kvlib::LevelType type);
   void ShowRewards(kvlib::LevelType type);
   void OnRewardsShown();
+  void ShowCards();
   void FlyMedals();
 
   SceneTransitionController* sceneTransitionController_ = nullptr;
   engine::Object *arcadeUiRect_ = nullptr, *eventsRectTransfrom_ = nullptr;  // one of them is shown
   UIArcadeGameOverCardSequence* cardSequence_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
-  engine::CanvasGroup* goldContainer_ = nullptr;
-  engine::Label *goldText_ = nullptr, *objectiveText_ = nullptr, *titleText_ = nullptr, *scoreText_ = nullptr;
+  UIPurchaseSuccessContainer* goldContainer_ = nullptr;
+  UITrooperAssetLoader* uiTrooperAssetLoader_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Label *objectiveText_ = nullptr, *titleText_ = nullptr, *scoreText_ = nullptr;
   engine::Object* leaderboardButton_ = nullptr;
   std::string rewardSound_, receiveGoldSound_;
   engine::LocalText arenaTitleStr_, challengeTitleStr_, arenaDescStr_, challengeDescStr_, endlessRejimTitle_,
