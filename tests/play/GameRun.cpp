@@ -57,11 +57,6 @@ const char* nameOf(GameState state) {
 
 }  // namespace
 
-// Nobody looks at what is drawn between two pictures.
-constexpr struct {
-  int x, y;
-} BETWEEN_PICTURES{160, 90};
-
 GameRun::GameRun(Game::Save save, Game::Options options) {
   base::Clock::takeOver(1'750'000'000);
   base::seedSharedRandom(5);  // the same fight each time
@@ -73,7 +68,6 @@ GameRun::GameRun(Game::Save save, Game::Options options) {
     options.picture = std::getenv("PLAY_PICTURES") ? Game::Picture::Memory : Game::Picture::Nothing;
   }
   isDrawn_ = options.picture == Game::Picture::Memory;
-  if (isDrawn_) options.width = BETWEEN_PICTURES.x, options.height = BETWEEN_PICTURES.y;
   options.save = save;
   game_ = std::make_unique<Game>(options);
   listen();
@@ -304,24 +298,23 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
   return false;
 }
 
-void GameRun::savePicture(const std::string& name) { savePicture(name, 1280, 720); }
-
 void GameRun::savePictureOnAllShapes(const std::string& name) {
+  const auto save = [&](const std::string& shape, int width, int height) {
+    if (!isDrawn_) return;
+    Renderer::get()->resize(width, height);
+    for (int i = 0; i < 2; ++i) game_->app().frame(0);
+    if (!shape.empty()) savePicture(name + shape);
+  };
   savePicture(name);
-  savePicture(name + "_phone", 1680, 720);
-  savePicture(name + "_tablet", 1024, 768);
-  savePicture(name + "_portrait", 720, 1280);
+  save("_phone", 1680, 720);
+  save("_tablet", 1024, 768);
+  save("_portrait", 720, 1280);
+  save("", 1280, 720);
 }
 
-void GameRun::savePicture(const std::string& name, int width, int height) {
+void GameRun::savePicture(const std::string& name) {
   if (!isDrawn_) return;
   const std::string folder = base::buildPath("pictures/play/");
   std::filesystem::create_directories(folder);
-  const auto draw = [&](int x, int y) {
-    Renderer::get()->resize(x, y);
-    for (int i = 0; i < 2; ++i) game_->app().frame(0);
-  };
-  draw(width, height);
   Renderer::get()->savePicture(folder + name + ".png");
-  draw(BETWEEN_PICTURES.x, BETWEEN_PICTURES.y);
 }

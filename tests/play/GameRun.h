@@ -62,7 +62,6 @@ class GameRun {
  private:
   void listen();
   void note(std::string what) { events.push_back(std::move(what)); }
-  void savePicture(const std::string& name, int width, int height);
   std::unique_ptr<Game> game_;
   std::string scene_;
   std::optional<KTV::GameState> announced_;  // by its own event
