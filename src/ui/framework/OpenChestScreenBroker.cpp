@@ -40,7 +40,10 @@ bool OpenChestScreenBroker::OpenScreenWithOpenedChest(ScreenManagerBase* manager
                                                       ScreenAnimated* openScreen, ScreenAnimated* closeScreen,
                                                       engine::UiRect* objTargetParent, UIChestObject* chest,
                                                       std::shared_ptr<kvlib::ChestOpenResult> chestOpenResult) {
-  if (IsBusy()) return false;
+  if (IsBusy() || (Obj() && manager->IsScreenOpen(openScreen))) {
+    PoolManager::Despawn(chest->object());
+    return false;
+  }
   isEventsChest_ = false;
   chestOpened_ = true;
   ChestOpenResult = std::move(chestOpenResult);
@@ -148,10 +151,12 @@ void OpenChestScreenBroker::OnArrived() {
 
 void OpenChestScreenBroker::ReparentWhenIdle() {
   if (!Obj() || !objTargetParent_) return;
-  if (uiInstanceMain_->Manager()->IsAnyScreenAnimating()) {
+  if (uiInstanceMain_->Manager()->IsAnyScreenAnimating() || screenManager_->IsScreenEnqueued(openScreen_.get())) {
     TimeController::ExecuteDelayedAction(this, base::method<&OpenChestScreenBroker::ReparentWhenIdle>(this));
-  } else {
+  } else if (screenManager_->IsScreenOpen(openScreen_.get())) {
     Obj()->object().setParent(&objTargetParent_->object());
+  } else {
+    Release();  // somebody has closed all screens meanwhile
   }
 }
 

@@ -17,6 +17,7 @@ class AudioControllerBase;
 // takes off; one without such an animation changes them at once.
 class OpenChestScreenBroker : public ScreenBrokerBase<UIChestObject> {
  public:
+  // While another one is being opened the chest goes back to its pool; what it held is the player's all the same.
   bool OpenScreenWithOpenedChest(ScreenManagerBase* manager, ScreenAnimated* fromScreen, ScreenAnimated* openScreen,
                                  ScreenAnimated* closeScreen, engine::UiRect* objTargetParent, UIChestObject* chest,
                                  std::shared_ptr<kvlib::ChestOpenResult> chestOpenResult);

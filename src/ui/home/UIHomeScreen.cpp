@@ -113,9 +113,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
 static engine::Registered<UIHomeScreen> registered;
 
 static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
-static bool IsMissing(TutorialPart part) {
-  return !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part));
-}
+static bool IsMissing(TutorialPart part) { return !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
 static int NewestLevel() {
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   return newest ? newest->getTotalIndex() : 0;
@@ -146,9 +144,9 @@ void UIHomeScreen::OnEnter(const std::any& data) {
   homeOfferContainer_->Initalize();
   ShowMode();
   if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
-  engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0,
-                    [this] { ReloadTiles(true); })
-      .owner(*this);
+  engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0, [this] {
+    ReloadTiles(true);
+  }).owner(*this);
 
   OpenChestScreenBroker* const* broker = std::any_cast<OpenChestScreenBroker*>(&data);
   storedBroker_ = broker ? *broker : nullptr;
@@ -177,7 +175,17 @@ void UIHomeScreen::OnEnter(const std::any& data) {
 
 void UIHomeScreen::OnEnterAnimationCompleted() {
   UIBaseMainScreen::OnEnterAnimationCompleted();
+  ShowBalances();
   if (!IsTutorialRunning() && DueTutorial()) UpdateInteractableState(false, false);  // until it starts
+}
+
+// A screen that was to count up what the player got may have been closed before it could.
+void UIHomeScreen::ShowBalances() {
+  if (uiInstance_->UIInAppManager()->HasPendingProductsToShow()) return;  // these are counted up soon
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  bar.UpdateGoldAmount(-1);
+  bar.UpdateCrystalsAmount(-1);
+  bar.UpdateTokensAmount(-1);
 }
 
 void UIHomeScreen::OnExit() {
@@ -196,6 +204,7 @@ void UIHomeScreen::OnExit() {
 
 void UIHomeScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
+  if (IsOpen()) return;  // opened again before it had quite gone
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
   slotsContainer_->TempSlot()->ChestContainer()->DespawnChestIfNeeded();
   uiInstance_->UpdateChestsAlpha(1, 0);

@@ -83,6 +83,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   bool MayLeave() const { return IsInteractable() && !IsWaitingForChest(); }
   void Toggle(ScreenBase* screen, std::any data = {});
   void ShowMode();
+  void ShowBalances();
   void ReloadTiles(bool animated);
   UIHomeRejimContainer* ModePanel() const;
   void EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState);

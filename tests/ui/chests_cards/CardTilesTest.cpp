@@ -50,8 +50,9 @@ TEST_F(CardTiles, ShowWhatThePlayerHas) {
   card("w_m16").addCount(1);
   card("w_sg").addCount(400);
   for (const char* id : {"w_pi", "w_m16", "w_sg", "w_bfg"}) {
-    spawner.SpawnCard(card(id).getRarity() == kvlib::Rarity::Heroic ? kvlib::Rarity::Legendary : card(id).getRarity(),
-                      row("Small"), true)
+    spawner
+        .SpawnCard(card(id).getRarity() == kvlib::Rarity::Heroic ? kvlib::Rarity::Legendary : card(id).getRarity(),
+                   row("Small"), true)
         .Initialize(card(id), false, 0);
   }
   CardAccessTile& reward = spawner.SpawnCard(kvlib::Rarity::Rare, row("Small"), false);
@@ -80,7 +81,8 @@ TEST_F(CardTiles, BounceAndReturnCleanToTheirPool) {
   CardDataTile& tile = spawner.SpawnDataCard(kvlib::Rarity::Common, &row("Large"));
   tile.Initialize(card("w_pi"), false, false);
   int called = 0;
-  tile.AnimateBounceBig(false, [&] { ++called; }, [&] { ++called; });
+  tile.AnimateBounceBig(
+      false, [&] { ++called; }, [&] { ++called; });
   game.pass(0.5f);
   EXPECT_EQ(called, 2);
   EXPECT_NEAR(tile.object().scale().x, 1.12f, 0.001f);

@@ -4,22 +4,43 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <random>
+#include <set>
 
-#include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
+#include "GCore/economy/ChestOpenResult.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "base/Roots.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "tests/GCore/HostedServer.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/chests_cards/chests/OpenChestHelper.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
+#include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
+#include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/framework/UIConfirmScreen.h"
+#include "ui/framework/UIDeepLinkController.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/store/daily/UIDailyScreen.h"
+#include "ui/store/offers/UIConvertScreen.h"
 
 using namespace KTV;
+using kvlib::HostedServer;
 using kvlib::Rarity;
 using Slot = kvlib::ChestSlot;
 
 namespace {
+
+constexpr int GOLD = 120;  // in every chest
 
 class ChestOpening : public testing::Test {
  protected:
@@ -29,22 +50,25 @@ class ChestOpening : public testing::Test {
     }
     game.open(home);
   }
-  void putReady(Slot slot, Rarity rarity) {
+  std::shared_ptr<kvlib::Chest> win(Rarity rarity) {
     auto& slots = game.core().getSlotsMasterInternal();
-    const auto won = slots.createChestAtTempSlot({.rarity = rarity,
-                                                  .tier = 2,
-                                                  .gold = 120,
-                                                  .minTokens = 4,
-                                                  .maxTokens = 8,
-                                                  .tokens = 6,
-                                                  .slotsData = kvlib::Json::list({0, 1, 2, 3})},
-                                                 false, false);
-    slots.moveChestOnSlot(slot, *won)->startTimer([](bool) {});
+    return slots.createChestAtTempSlot({.rarity = rarity,
+                                        .tier = 2,
+                                        .gold = GOLD,
+                                        .minTokens = 4,
+                                        .maxTokens = 8,
+                                        .tokens = 6,
+                                        .slotsData = kvlib::Json::list({0, 1, 2, 3})},
+                                       false, false);
+  }
+  void putReady(Slot slot, Rarity rarity) {
+    game.core().getSlotsMasterInternal().moveChestOnSlot(slot, *win(rarity))->startTimer([](bool) {});
     game.pass(1);
     game.sleep(40 * 3600);
     home.ReloadSlotsData();
   }
 
+  HostedServer server;
   HubGame game;
   ScreenManagerBase& manager = *game.main().Manager();
   UIHomeScreen& home = *game.screens().HomeScreen();
@@ -89,4 +113,90 @@ TEST_F(ChestOpeningPictures, AsAFilmStrip) {
   film(0.9f, 0.3f);
   takeUpright("summary");
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+namespace {
+
+// Where a finger would reach a control below it.
+std::vector<engine::Vec2> controls(const engine::Object& root) {
+  std::vector<engine::Vec2> pixels;
+  for (engine::Selectable* each : root.allInChildren<engine::Selectable>(false)) {
+    if (!each->canvas() || !each->canvas()->isShown()) continue;
+    const engine::Vec2 pixel = each->canvas()->camera()->worldToScreen(each->rect().worldCentre());
+    const engine::Object* hit = engine::EventSystem::get().objectAt(pixel);
+    while (hit && hit != &each->object()) hit = hit->parent();
+    if (hit) pixels.push_back(pixel);
+  }
+  return pixels;
+}
+
+}  // namespace
+
+// Fingers are quick and answers are late, lost or nonsense; screens are left in the middle of it all.
+TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
+  constexpr std::array SLOTS{Slot::Temp, Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4};
+  kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
+  kvlib::SlotsMasterInternal& slots = game.core().getSlotsMasterInternal();
+  inventory.addCrystals(100000, false, true, true);
+  const int gold = inventory.getGold();
+  UIScreensMain& screens = game.screens();
+  const OpenChestHelper& pending = *engine::Assets::only<OpenChestHelper>();
+  const std::vector<ScreenBase*> stage{screens.ChestDetailsPopupScreen(), screens.ConfirmPopupScreen(),
+                                       screens.ConvertScreen(), screens.OpenChestScreen()};
+  std::mt19937 random(3);
+  const auto chance = [&](size_t of) { return random() % of; };
+  std::set<std::shared_ptr<kvlib::ChestOpenResult>> shown;
+  int won = 0;
+  for (int round = 0; round < 25; ++round) {
+    for (int step = 0; step < 40; ++step) {
+      if (!slots.hasChestAtSlot(Slot::Temp) && chance(3) == 0 && manager.IsScreenOnTop(&home)) {
+        win(static_cast<Rarity>(chance(4)));
+        ++won;
+        home.ReloadSlotsData();
+      }
+      ScreenBase* top = manager.GetScreenOnTop();
+      const bool isStage = std::find(stage.begin(), stage.end(), top) != stage.end();
+      std::vector<engine::Vec2> places = controls(isStage ? top->object() : home.SlotsContainer()->object());
+      if (top == screens.OpenChestScreen()) places.push_back({640, 300});
+      if (!places.empty() && chance(8) > 0) {
+        const engine::Vec2 pixel = places[chance(places.size())];
+        for (size_t taps = 1 + chance(4) / 2; taps > 0; --taps) {
+          engine::Input::get()->touchDown(0, pixel);
+          game.frames(2);
+          engine::Input::get()->touchUp(0);
+          game.frames(1);
+        }
+      } else if (top && chance(2) == 0) {
+        top->PerformBack();
+      } else if (chance(6) == 0) {
+        engine::Assets::only<UIDeepLinkController>()->DoDeepLink(screens.DailyScreen());
+      } else if (!top || top == screens.DailyScreen()) {
+        manager.OpenScreen(&home, {}, true);
+      }
+      if (chance(10) == 0) server.setMood(static_cast<HostedServer::Mood>(chance(5)), "<html>");
+      if (chance(10) == 0) game.sleep(5 * 3600);
+      game.pass(chance(3) == 0 ? 1.5f : 0.1f);
+      if (const auto& result = engine::Assets::only<OpenChestScreenBroker>()->ChestOpenResult) shown.insert(result);
+    }
+    server.setMood(HostedServer::Mood::Well);
+    game.pass(30);  // as long as a silent server is waited for
+    manager.CloseAllScreensAndClearQueue({});
+    game.pass(1);
+    game.open(home);
+    game.pass(2);
+
+    SCOPED_TRACE(round);
+    size_t left = 0;
+    for (const Slot slot : SLOTS) left += slots.hasChestAtSlot(slot);
+    const auto doubled = std::count_if(shown.begin(), shown.end(), [](auto& each) { return each->gold > GOLD; });
+    ASSERT_EQ(inventory.getGold(), gold + GOLD * (won - static_cast<int>(left) + doubled));
+    ASSERT_FALSE(pending.IsOpeningChest() || pending.IsStartingChest());
+    ASSERT_TRUE(UIChestAssignSlot::InteractionEnabled && home.IsInteractable());
+    const auto seen = [](const engine::Object& root) { return root.allInChildren<UIChestObject>(false).size(); };
+    ASSERT_EQ(seen(home.object()), left);
+    ASSERT_EQ(seen(manager.object()), left + seen(screens.DailyScreen()->object()));
+    ASSERT_EQ(game.statusBar().find("Gold")->getInChildren<engine::Label>()->text(),
+              engine::format("{0:N0}", inventory.getGold()));
+  }
+  EXPECT_GT(won, 15);
 }

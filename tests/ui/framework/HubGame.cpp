@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
+#include "game/framework/DuskmarrowAnalytics.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
@@ -21,6 +22,7 @@ HubGame::HubGame(Mode mode, int width, int height) : mode_(mode), width_(width),
 void HubGame::openHub() {
   KTV::LevelController::Instance()->Initialize();
   for (const int step : {0, 100, 200, 300, 400}) core().completeTutorial(step);
+  engine::Object::create("Analytics").add<KTV::DuskmarrowAnalytics>();
   engine::Object::create("Time").add<KTV::TimeController>();
   engine::Object::create("Pools").add<KTV::PoolManager>();
   engine::Template::instantiate(engine::Template::load("services/Heroes"));

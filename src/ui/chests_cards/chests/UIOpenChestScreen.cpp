@@ -24,7 +24,6 @@
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIConfirmScreen.h"
-#include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/framework/widgets/UIMapRewardQueue.h"
@@ -53,7 +52,6 @@ void describe(engine::Type<UIOpenChestScreen>& type) {
   type.field("userInfo", &T::userInfo_).onlyAsset().required();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("cardUpgradeStorage", &T::cardUpgradeStorage_).onlyAsset().required();
-  type.field("uIDeepLinkController", &T::uIDeepLinkController_).onlyAsset().required();
   type.field("chestIdleAnimationName", &T::chestIdleAnimationName_);
   type.field("openCardAnimationName", &T::openCardAnimationName_);
   type.field("openNewCardAnimationName", &T::openNewCardAnimationName_);
@@ -491,7 +489,9 @@ void UIOpenChestScreen::CancelRewardAd() {
 void UIOpenChestScreen::DoPerformBack() {
   if (Result()) cardUpgradeStorage_->StoreBrokerData(Result()->cardsMeta);
   if (Chest()) Chest()->ResetToIdleAnimation();
-  broker_->Close();
+  OpenChestScreenBroker* broker = broker_;
+  isChestTakenBack_ = true;
+  if (!broker->Close()) isChestTakenBack_ = false;
 }
 
 void UIOpenChestScreen::OnExit() {
@@ -503,7 +503,7 @@ void UIOpenChestScreen::OnExit() {
     Listen(false);
     broker_->IsRankUpChest = false;
   }
-  if (broker_ && uIDeepLinkController_->IsInDeepLinkState()) {
+  if (!std::exchange(isChestTakenBack_, false) && broker_) {  // a deep link, say, has closed all screens
     if (Result()) cardUpgradeStorage_->StoreBrokerData(Result()->cardsMeta);
     if (Chest()) Chest()->ResetToIdleAnimation();
     broker_->ReleaseWithoutClose();

@@ -13,8 +13,6 @@ class TrackEntry;
 namespace KTV {
 
 class InstantCardUpgradeStorage;
-class UIDeepLinkController;
-
 class UIOpenChestSummaryPanel;
 class UserInfo;
 
@@ -80,7 +78,6 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   UserInfo* userInfo_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
   InstantCardUpgradeStorage* cardUpgradeStorage_ = nullptr;
-  UIDeepLinkController* uIDeepLinkController_ = nullptr;
   std::string chestIdleAnimationName_ = "idle", openCardAnimationName_ = "open_card",
               openNewCardAnimationName_ = "open_new_card";
   std::string openCardStartEvent_ = "start", cardPSStartEvent_ = "particles";
@@ -108,7 +105,8 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   size_t cardMetaIndex_ = 0;
   bool goldShown_ = false, crystalsShown_ = false, tokensShown_ = false, medalsShown_ = false;
   bool summaryShown_ = false, offerShown_ = false, loadingAd_ = false;
-  int visit_ = 0;  // late answers of an earlier chest count no more
+  bool isChestTakenBack_ = false;  // by the broker, which closes this screen
+  int visit_ = 0;                  // late answers of an earlier chest count no more
   engine::Tween doubleAdTween_;
 };
 

@@ -84,6 +84,7 @@ void UIChestAssignSlot::OnOpenSlot() {
   if (IsBusy() || !InteractionEnabled) return;
   const Chest chest = CurrentChest();
   if (!chest) return;
+  if (!chest->hasStartedTimer() || chest->getTimeLeft() > 0) return ReloadData();  // another one lies here by now
   InteractionEnabled = false;
   StartLoading(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingOpenChest(chest);
@@ -121,6 +122,7 @@ void UIChestAssignSlot::OnStartSlot() {
   const Chest chest = CurrentChest();
   UIChestObject* widget = chestContainer_->UiChestObject();
   if (!chest || !widget) return;
+  if (chest->hasStartedTimer()) return ReloadData();
   InteractionEnabled = false;
   StartLoading(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingTimerChest(chest);
@@ -157,18 +159,21 @@ void UIChestAssignSlot::WatchAd() {
   UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
   if (uiInstanceMain_->Manager()->IsScreenOpen(details)) details->ChestTimer()->OnAdStarted();
   StartLoading(LoadingColor::LC_BLUE);
-  watchADTween_ = engine::callAfter(AD_DELAY, [this, chest, details] {
-                    watchADTween_ = {};
-                    chest->watchAd([this, details](bool watched) {
-                      if (watched) DuskmarrowAnalytics::Instance()->OnChestAdWatched();
-                      if (!UIInstanceMain::isActive) return;
-                      StopLoading(false);
-                      if (!uiInstanceMain_->Manager()->IsScreenOpen(details)) return ReloadData();
-                      details->OnAdEnded([this] {
-                        if (UIInstanceMain::isActive) ReloadData();
-                      });
-                    });
-                  }).owner(*this).unscaled();
+  watchADTween_ = engine::callAfter(AD_DELAY,
+                                    [this, chest, details] {
+                                      watchADTween_ = {};
+                                      chest->watchAd([this, details](bool watched) {
+                                        if (watched) DuskmarrowAnalytics::Instance()->OnChestAdWatched();
+                                        if (!UIInstanceMain::isActive) return;
+                                        StopLoading(false);
+                                        if (!uiInstanceMain_->Manager()->IsScreenOpen(details)) return ReloadData();
+                                        details->OnAdEnded([this] {
+                                          if (UIInstanceMain::isActive) ReloadData();
+                                        });
+                                      });
+                                    })
+                      .owner(*this)
+                      .unscaled();
 }
 
 void UIChestAssignSlot::CancelWatchAd() {
@@ -235,7 +240,8 @@ void UIChestAssignSlotStateLocked::OnPurchaseSlot() {
   if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);
   uiInstanceMain_->Manager()->OpenScreen(
       uiInstanceMain_->Screens().ConfirmPopupScreen(),
-      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
+      UIConfirmScreenData(
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
       true);
 }
 

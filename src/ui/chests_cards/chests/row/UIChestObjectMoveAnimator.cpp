@@ -24,7 +24,8 @@ void describe(engine::Type<UIChestObjectMoveAnimator>& type) {
 }
 static engine::Registered<UIChestObjectMoveAnimator> registered;
 
-void UIChestObjectMoveAnimator::MoveTempChestToSlot(UIChestAssignSlot& targetSlot, UIChestAssignSlotTemp* fromTempSlot) {
+void UIChestObjectMoveAnimator::MoveTempChestToSlot(UIChestAssignSlot& targetSlot,
+                                                    UIChestAssignSlotTemp* fromTempSlot) {
   engine::UiRect& place = *targetSlot.ChestPlaceholderContainer();
   object().setParent(&uiInstanceMain_->Manager()->ChestTransitionCanvas()->object());  // above all screens
   ac_->PlayUISound(jumpSound_);
@@ -42,6 +43,7 @@ void UIChestObjectMoveAnimator::MoveTempChestToSlot(UIChestAssignSlot& targetSlo
 
 void UIChestObjectMoveAnimator::Arrive(engine::UiRect& place, UIChestAssignSlot& targetSlot) {
   object().setParent(&place.object());
+  targetSlot.ChestContainer()->DespawnChestIfNeeded();  // the row was shown anew meanwhile
   targetSlot.ChestContainer()->SetUiChestObject(chestObject_);
   targetSlot.SlotsContainer()->ReloadData();
 }
