@@ -7,8 +7,8 @@ namespace KTV {
 class TutorialController;
 class UIChestSlotsContainer;
 
-// The row of chests on a screen of its own. Opened with nothing, or with the OpenChestScreenBroker* that carries a chest
-// to it.
+// The row of chests on a screen of its own. Opened with nothing, or with the OpenChestScreenBroker* that carries a
+// chest to it.
 class UIChestsScreen : public UIBaseMainScreen {
  public:
   void ReloadSlotsData();

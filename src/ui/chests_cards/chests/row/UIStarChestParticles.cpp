@@ -42,7 +42,8 @@ void UIStarChestParticles::Animate(int stars, Action singleStarCompleteCB, Actio
 void UIStarChestParticles::Send(UIReusableGraphParticleMover& star, const std::string& audio) {
   audioController_->PlayUISound(audio);
   const bool isMirrored = base::sharedRandom().range(0.0f, 1.0f) <= 0.5f;
-  star.StartMovingWithEndPos(endPosRT_->object().worldPosition().xy(), [this] { OnArrived(); }, isMirrored, 1);
+  star.StartMovingWithEndPos(
+      endPosRT_->object().worldPosition().xy(), [this] { OnArrived(); }, isMirrored, 1);
 }
 
 void UIStarChestParticles::OnArrived() {

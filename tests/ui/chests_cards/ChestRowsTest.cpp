@@ -1,0 +1,115 @@
+// Chests outside the home screen: their row on a screen of its own, and the chest that opens with stars.
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "base/Roots.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "tests/ui/framework/HubGame.h"
+#include "ui/chests_cards/chests/UIChestObject.h"
+#include "ui/chests_cards/chests/UIChestSpawner.h"
+#include "ui/chests_cards/chests/UIChestsScreen.h"
+#include "ui/chests_cards/chests/UIOpenChestScreen.h"
+#include "ui/chests_cards/chests/row/UIChestAssignProgressBar.h"
+#include "ui/chests_cards/chests/row/UIStarChestAssignSlot.h"
+#include "ui/chests_cards/chests/row/UIStarChestParticles.h"
+#include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIStarsManager.h"
+
+using namespace KTV;
+using Slot = kvlib::ChestSlot;
+
+namespace {
+
+class ChestRows : public testing::Test {
+ protected:
+  engine::Object& add(const char* original, engine::Object& parent) {
+    return engine::Template::instantiate(engine::Template::load(original), {}, {}, &parent);
+  }
+  void look(const char* name) {  // SCREEN=Chests before the program: leaves pictures of it
+    if (!std::getenv("SCREEN")) return;
+    const std::string folder = base::buildPath("pictures/screens/");
+    std::filesystem::create_directories(folder);
+    engine::Renderer::get()->savePicture(folder + name + ".png");
+  }
+  HubGame game{std::getenv("SCREEN") ? HubGame::Mode::Memory : HubGame::Mode::Nothing};
+  ScreenManagerBase& manager = *game.main().Manager();
+  UIHomeScreen& home = *game.screens().HomeScreen();
+};
+
+}  // namespace
+
+TEST_F(ChestRows, StandOnAScreenOfTheirOwn) {
+  game.core().getSlotsMasterInternal().createChestAtTempSlot(
+      {.rarity = kvlib::Rarity::Epic, .tier = 1, .gold = 10, .slotsData = kvlib::Json::list({0})}, false, false);
+  UIChestsScreen& screen = *add("screens/Chests", manager.object()).get<UIChestsScreen>();
+  screen.Initialize(&game.main());
+  game.open(home);
+  auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
+  UIChestObject* won = engine::Assets::only<UIChestSpawner>()->Spawn(engine::UiRect::of(home.object()), 1);
+  ASSERT_TRUE(
+      broker.OpenScreenWithClosedChest(&manager, &home, &screen, &home, screen.ChestPlaceholder(), won, {}, false));
+  game.pass(2);
+  ASSERT_TRUE(manager.IsScreenOnTop(&screen));
+  EXPECT_THAT(screen.object().allInChildren<UIChestObject>(false), testing::ElementsAre(won));
+  look("Chests");
+
+  screen.PerformBack();
+  game.pass(1);
+  EXPECT_TRUE(manager.IsScreenOnTop(&home));
+  EXPECT_THAT(screen.object().allInChildren<UIChestObject>(false), testing::IsEmpty());
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
+  game.open(home);
+  kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
+  UIStarsManager& stars = *engine::Assets::only<UIStarsManager>();
+  UIStarChestAssignSlot& slot = *add("chests/StarChest", home.object()).get<UIStarChestAssignSlot>();
+  const auto text = [&](const char* name) { return slot.object().find(name)->get<engine::Label>()->text(); };
+  const auto isShown = [&](const char* name) { return slot.object().find(name)->isActive(); };
+  inventory.setStars(0, 10);
+  stars.OnGameOverStars(2);
+  slot.PopulateWithSlot(Slot::Star, nullptr, {}, {}, {}, {});
+  EXPECT_EQ(text("Stars"), "8 / 10");
+  EXPECT_TRUE(isShown("Closed"));
+  EXPECT_FALSE(isShown("Open"));
+  EXPECT_TRUE(slot.UIChestObject());
+  look("StarChest");
+
+  slot.ReceiveStars(10, 0.1f);
+  game.pass(0.3f);
+  EXPECT_TRUE(slot.object().getInChildren<UIStarChestParticles>()->CurrentlyAnimating());
+  slot.ReceiveStars(10, 0.1f);  // they fly already
+  look("StarChestReceives");
+  game.pass(5);
+  EXPECT_EQ(text("Stars"), "10 / 10");
+  ASSERT_TRUE(isShown("Open"));
+  EXPECT_EQ(stars.GetPendingStars(), 0);
+  look("StarChestReady");
+
+  game.tap(*slot.object().find("Open"));
+  game.pass(3);
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().OpenChestScreen()));
+  EXPECT_FALSE(slot.UIChestObject());
+  EXPECT_EQ(game.core().getSlotsMaster().getChestAtSlot(Slot::Star)->getTier(), 2);  // the next one
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(ChestRows, ABarSaysHowManyStarsAreMissing) {
+  const auto original =
+      engine::Template::read("{ use: 'ui/Bar', UIChestAssignProgressBar: { fillImage: '#Fill' } }", "bar");
+  engine::Object& bar = engine::Template::instantiate(*original, {}, {}, &home.object());
+  game.core().getInventoryInternal().setStars(0, 12);
+  const std::shared_ptr<kvlib::Chest> chest = game.core().getSlotsMaster().getChestAtSlot(Slot::Star);
+  bar.get<UIChestAssignProgressBar>()->PopulateWithData(Slot::Star, *chest);
+  EXPECT_EQ(bar.getInChildren<engine::Label>()->text(), "12/10");
+  EXPECT_EQ(bar.find("Fill")->get<engine::Image>()->fillAmount(), 1);  // full, not overfull
+}
