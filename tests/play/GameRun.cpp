@@ -1,6 +1,8 @@
 #include "tests/play/GameRun.h"
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
@@ -115,9 +117,16 @@ void GameRun::pass(float seconds) {
 }
 
 bool GameRun::until(const std::string& what, const std::function<bool()>& holds, float most) {
-  for (float time = 0; time < most; time += frameTime) {
+  // The game's time flies here. What its background threads do, such as reading the save, may need a moment of ours.
+  const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  for (float time = 0; time < most || std::chrono::steady_clock::now() < patience; time += frameTime) {
     if (holds()) return true;
-    pass(frameTime / 2);
+    if (time < most) {
+      pass(frameTime / 2);
+    } else {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      game_->app().frame(0.001f);
+    }
   }
   ADD_FAILURE() << "After " << most << " s there was still no " << what
                 << ". So far: " << testing::PrintToString(events) << "\nErrors: " << testing::PrintToString(errors);

@@ -1,5 +1,7 @@
 // Somebody taps on whatever he sees, also twice and while screens change: he always finds something more to do.
+#include <chrono>
 #include <random>
+#include <thread>
 
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
@@ -62,6 +64,8 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
     atOnePlace = isPlaying || place() != lastPlace ? 0 : atOnePlace + 1;
     lastPlace = place();
+    // His time flies, that of the server's answers doesn't.
+    if (atOnePlace > 50) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     if (isPlaying && levels.IsPlayingCurrentLevel() && chance(20) == 0) {
       const bool wins = chance(2) == 0;
       if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;

@@ -32,6 +32,7 @@
 
 namespace KTV {
 
+constexpr float MOST_SHAKING = 2;
 constexpr float AD_DELAY = 1, PURCHASE_FADE = 0.4f;
 constexpr const char* NO_INTERNET = "errors/no_internet";
 using LoadingColor = LoadingPanel::LoadingColor;
@@ -127,9 +128,11 @@ void UIChestAssignSlot::OnStartSlot() {
   StartLoading(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingTimerChest(chest);
   shakingChest_ = chest;
-  widget->PlayShakeAnimation([this] {
+  const auto unlock = [this] {
     if (const Chest shaken = std::exchange(shakingChest_, nullptr)) Unlock(shaken);
-  });
+  };
+  widget->PlayShakeAnimation(unlock);
+  engine::callAfter(MOST_SHAKING, unlock).owner(*this).unscaled();  // the row may have been rebuilt meanwhile
 }
 
 void UIChestAssignSlot::Unlock(const Chest& chest) {
@@ -187,8 +190,8 @@ void UIChestAssignSlot::TransitionToFilledState(float duration, UIChestObject*) 
   engine::tweenAlpha(*placeholderCanvasGroup_, 0, duration / 2).unscaled(TimeController::DevIgnoreUITimeScale);
   engine::tweenAlpha(*chestContainerCanvasGroup_, 1, duration / 2)
       .delay(duration / 2)
-      .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onComplete([] { InteractionEnabled = true; });
+      .unscaled(TimeController::DevIgnoreUITimeScale);
+  engine::callAfter(duration, [] { InteractionEnabled = true; }).unscaled();  // also if another fade takes over
 }
 
 void UIChestAssignSlot::UpdateChestAlphaWithDuration(float alpha, float duration) {
