@@ -77,7 +77,7 @@ void Submit5000Sprites(benchmark::State& state) {
     auto& sprite = engine::Object::create("sprite").add<engine::Sprite>();
     sprite.setPicture(engine::Picture::get(pictures[i % 4]));
     sprite.object().setPosition({static_cast<float>(i % 100) * 0.3f - 15, static_cast<float>(i / 100) * 0.36f - 9, 0});
-    const engine::Rect place = sprite.bounds(), uv = sprite.picture()->uv;
+    const engine::Rect place = sprite.bounds(), uv = sprite.picture()->spot().uv;
     const auto first = static_cast<uint32_t>(vertices.size());
     vertices.push_back({place.min(), {uv.x, uv.y + uv.height}, ~0u});
     vertices.push_back({{place.x + place.width, place.y}, {uv.x + uv.width, uv.y + uv.height}, ~0u});

@@ -28,12 +28,14 @@ void DrawList::State::begin() {
   indices.clear();
   batches.clear();
   passes.clear();
+  sheets.clear();
   looks.assign(3, Look::of(nullptr, {}, ambient));
   looks[UNLIT] = {};
   looks[REACHED].reached = true;
 }
 
 void DrawList::State::beginPass(const Rect& view, const PixelRect& target, bool clears, Color background) {
+  close();
   passes.push_back({view, target, clears, background, batches.size(), {}});
 }
 
@@ -76,28 +78,57 @@ void DrawList::State::use(const Texture* texture, Rect& uv) {
     current.texture = kept ? last->texture : white;
     uv = kept ? Rect{lastWhite.x, lastWhite.y, 0, 0} : Rect{};
   }
-  if (last && last->texture == current.texture && last->look == current.look && last->multiply == current.multiply &&
+  if (last && !last->closed && last->texture == current.texture && last->look == current.look && last->multiply == current.multiply &&
       last->clip == current.clip) {
     return;
   }
   lastWhite = texture ? texture->white_ : uv.min();
+  const bool halved = texture && texture->filter() == Texture::Filter::Mipmap;
+  texels = halved ? Vec2{static_cast<float>(texture->width()), static_cast<float>(texture->height())} : Vec2{};
+  close();
   current.firstIndex = indices.size();
   batches.push_back(current);
 }
 
-// Two triangles between corners that go round from the lower left.
+void DrawList::State::close() {
+  if (batches.empty() || batches.back().closed) return;
+  batches.back().count = indices.size() - batches.back().firstIndex;
+  batches.back().closed = true;
+}
+
+// The copy whose pixels come nearest to the screen's, a little on the sharp side. The chip could find it for each pixel,
+// but on the processor that costs more than all else that a pixel needs.
+float DrawList::State::levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const {
+  constexpr float SHARPER = 0.4f;
+  if (texels.x <= 0) return 0;
+  const Pass& pass = passes.back();
+  const float unit = static_cast<float>(pass.target.height) / pass.view.height;
+  const Vec2 p = (b.position - a.position) * unit, q = (c.position - a.position) * unit;
+  const Vec2 s = (b.uv - a.uv) * texels, t = (c.uv - a.uv) * texels;
+  const float area = p.x * q.y - p.y * q.x;
+  const float x = (s * q.y - t * p.y).squaredLength(), y = (t * p.x - s * q.x).squaredLength();
+  const float pixels = std::max(x, y) / std::max(area * area, 1e-12f);  // squared: of the texture for one of the screen
+  return std::clamp(std::log2(std::max(pixels, 1e-6f)) / 2 - SHARPER, 0.0f, Texture::MIPMAP_LEVELS - 1.0f);
+}
+
 void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   tint.a *= fade;
   const uint32_t color = pack(tint) & colorMask;
   batches.back().tints &= color;
   batches.back().flashes |= flash;
   const float right = uv.x + uv.width, bottom = uv.y + uv.height;
+  fill(corners, uv, color, flash, levelOf({corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()}));
+}
+
+// Two triangles between corners that go round from the lower left.
+void DrawList::State::fill(const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash, float level) {
+  const float right = uv.x + uv.width, bottom = uv.y + uv.height;
   const auto first = static_cast<uint32_t>(vertices.size());
   Vertex* vertex = vertices.add(4);
-  vertex[0] = {corners[0], {uv.x, bottom}, color, flash};
-  vertex[1] = {corners[1], {right, bottom}, color, flash};
-  vertex[2] = {corners[2], {right, uv.y}, color, flash};
-  vertex[3] = {corners[3], {uv.x, uv.y}, color, flash};
+  vertex[0] = {corners[0], {uv.x, bottom}, color, flash, level};
+  vertex[1] = {corners[1], {right, bottom}, color, flash, level};
+  vertex[2] = {corners[2], {right, uv.y}, color, flash, level};
+  vertex[3] = {corners[3], {uv.x, uv.y}, color, flash, level};
   uint32_t* index = indices.add(6);
   for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) *index++ = first + corner;
 }
@@ -115,33 +146,38 @@ void DrawList::quad(const Texture* texture, const Vec2 (&corners)[4], const Rect
   state_->add(corners, onTexture, tint);
 }
 
-void DrawList::picture(const Picture& picture, const Affine& place, const Rect& local, Color tint) {
-  part(picture.texture, place, local, picture.uv, tint);
+void DrawList::picture(const Picture& picture, const Affine& place, const Rect& local, Color tint, const Rect& share) {
+  if (state_->hidden()) return;
+  const Picture::Spot& spot = picture.spot();
+  const Rect uv{spot.uv.x + spot.uv.width * share.x, spot.uv.y + spot.uv.height * share.y, spot.uv.width * share.width,
+                spot.uv.height * share.height};
+  const Vec2 along = place.axisX.xy() * local.width, up = place.axisY.xy() * local.height;
+  const Vec2 corner = place.apply(local.min());
+  const Vec2 corners[] = {corner, corner + along, corner + along + up, corner + up};
+  if (!state_->addSheet(spot, corners, uv, share, tint)) quad(spot.texture, corners, uv, tint);
 }
 
 void DrawList::stretched(const Picture& picture, const Affine& place, const Rect& local, float unit, Color tint) {
   const Picture::Borders& borders = picture.borders;
-  // Where the columns and rows meet, in `local` and on the texture; borders that don't fit shrink together.
+  // Where the columns and rows meet, in `local` and on the picture; borders that don't fit shrink together.
   struct Cuts {
-    float place[4], uv[4];
+    float place[4], share[4];
   };
-  const auto cut = [](float start, float length, float uvStart, float uvLength, float low, float high, float size,
-                      float unit) {
+  const auto cut = [](float start, float length, float low, float high, float size, float unit) {
     const float shrink = std::min(1.0f, length / std::max((low + high) * unit, 1e-6f)) * unit;
     return Cuts{{start, start + low * shrink, start + length - high * shrink, start + length},
-                {uvStart, uvStart + uvLength * low / size, uvStart + uvLength * (1 - high / size), uvStart + uvLength}};
+                {0, low / size, 1 - high / size, 1}};
   };
-  const Rect& uv = picture.uv;
-  const Cuts x = cut(local.x, local.width, uv.x, uv.width, borders.left, borders.right, picture.size().x, unit);
-  const Cuts y =
-      cut(local.y, local.height, uv.y + uv.height, -uv.height, borders.bottom, borders.top, picture.size().y, unit);
+  const Cuts x = cut(local.x, local.width, borders.left, borders.right, picture.size().x, unit);
+  const Cuts y = cut(local.y, local.height, borders.bottom, borders.top, picture.size().y, unit);
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
       const Rect cell{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
                       y.place[row + 1] - y.place[row]};
       if (cell.width <= 0 || cell.height <= 0) continue;
-      part(picture.texture, place, cell,
-           {x.uv[column], y.uv[row + 1], x.uv[column + 1] - x.uv[column], y.uv[row] - y.uv[row + 1]}, tint);
+      this->picture(picture, place, cell, tint,
+                    {x.share[column], 1 - y.share[row + 1], x.share[column + 1] - x.share[column],
+                     y.share[row + 1] - y.share[row]});
     }
   }
 }
@@ -152,9 +188,11 @@ void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, st
   Rect white;
   state.use(texture, white);
   const auto first = static_cast<uint32_t>(state.vertices.size());
+  const float level = state.levelOf(vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
   Vertex* out = state.vertices.add(vertices.size());
   for (const Vertex& vertex : vertices) {
     *out = vertex;
+    out->level = level;
     if (state.fade < 1) out->color = faded(out->color, state.fade);
     out->color &= state.colorMask;
     if (!texture) out->uv = white.min();

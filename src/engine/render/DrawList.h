@@ -22,6 +22,7 @@ struct Vertex {
   Vec2 uv;             // y down
   uint32_t color = 0;  // packed by DrawList::pack
   uint32_t flash = 0;  // packed too: a colour laid over the surface; its alpha says how much
+  float level = 0;     // which of the texture's halved copies fits its size on the screen; set by DrawList
 };
 
 // What an upright rectangle covers once it is placed.
@@ -51,7 +52,9 @@ class DrawList {
 
   // A whole picture: `place` carries a rectangle in the picture's world size (its units / 100 or whatever the caller
   // chose) onto the world.
-  void picture(const Picture& picture, const Affine& place, const Rect& local, Color tint);
+  // `share`: only this part of the picture, from its upper left corner.
+  void picture(const Picture& picture, const Affine& place, const Rect& local, Color tint,
+               const Rect& share = {0, 0, 1, 1});
   // The same, but the picture's borders keep their size: `unit` is what one unit of the picture measures in `local`.
   void stretched(const Picture& picture, const Affine& place, const Rect& local, float unit, Color tint);
   // Any part of a texture; none is plain white.

@@ -7,6 +7,8 @@
 
 #include "engine/render/DrawList.h"
 #include "engine/render/Look.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Sheet.h"
 
 namespace engine {
 
@@ -52,7 +54,9 @@ struct DrawList::State {
     uint32_t texture = 0, look = 0;
     PixelRect clip;
     bool multiply = false;
-    size_t firstIndex = 0;
+    bool solid = false;   // nothing shows through
+    bool closed = false;  // nothing can be added
+    size_t firstIndex = 0, count = 0;
     // Of all its corners: a batch without any tint or flash is drawn by a program that does less.
     uint32_t tints = ~0u, flashes = 0;
   };
@@ -103,12 +107,21 @@ struct DrawList::State {
   float fade = 1;
   std::vector<PixelRect> outerClips;
   Vec2 lastWhite;  // a white pixel on the last batch's texture; negative: it has none
+  Vec2 texels;     // the size of that texture, if it has halved copies
 
   bool hidden() const { return current.clip.width <= 0 || current.clip.height <= 0; }
   // Makes sure that what is added now is drawn with the current style and this texture. For plain white areas `uv` is
   // set to a white pixel.
   void use(const Texture* texture, Rect& uv);
   void add(const Vec2 (&corners)[4], const Rect& uv, Color tint);
+  void fill(const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash, float level);
+  float levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const;
+  void close();  // ends the last batch
+
+  // Takes a large picture that lies upright on the screen.
+  bool addSheet(const Picture::Spot& spot, const Vec2 (&corners)[4], const Rect& uv, const Rect& share, Color tint);
+  void cutSheets(const PixelRect& window);  // once all passes are filled
+  std::vector<Sheet> sheets;
 };
 
 }  // namespace engine

@@ -10,11 +10,11 @@ namespace engine {
 OwnPicture::OwnPicture(const std::string& bytes) {
   const Pixels pixels = decodeForeignPicture(bytes, LARGEST_SIDE);
   PictureLoader::setSize(picture_, {static_cast<float>(pixels.width), static_cast<float>(pixels.height)});
-  picture_.uv = {0, 0, 1, 1};
+  picture_.spot_.uv = {0, 0, 1, 1};
   if (!GraphicsContext::isOpen()) return;
   texture_ = std::make_unique<Texture>(pixels.width, pixels.height, Texture::Format::Color, Texture::Filter::Linear,
                                        pixels.bytes());
-  picture_.texture = texture_.get();
+  picture_.spot_.texture = texture_.get();
 }
 
 OwnPicture::~OwnPicture() = default;

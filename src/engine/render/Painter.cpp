@@ -19,6 +19,7 @@ layout(location = 0) in highp vec2 position;
 layout(location = 1) in highp vec2 place;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 flash;
+layout(location = 4) in float level;
 uniform highp vec4 view;
 uniform vec3 light;
 uniform int glowCount;
@@ -29,9 +30,11 @@ out highp vec2 uv;
 out vec4 tint;
 out vec4 over;
 out highp float height;
+out float copy;
 void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
   uv = place;
+  copy = level;
   height = position.y;
   vec3 reached = light;
   for (int i = 0; i < glowCount; ++i) {
@@ -50,9 +53,10 @@ uniform sampler2D picture;
 in highp vec2 uv;
 in vec4 tint;
 in vec4 over;
+in float copy;
 out vec4 result;
 void main() {
-  vec4 color = texture(picture, uv, -0.4);
+  vec4 color = textureLod(picture, uv, copy);
 #ifndef BARE
   color *= tint;
 #ifndef TINTED
@@ -73,9 +77,10 @@ in highp vec2 uv;
 in vec4 tint;
 in vec4 over;
 in highp float height;
+in float copy;
 out vec4 result;
 void main() {
-  vec4 color = texture(picture, uv, -0.4) * tint;
+  vec4 color = textureLod(picture, uv, copy) * tint;
   float grain = texture(noise, uv * vec2(textureSize(picture, 0)) / 160.0).r;
   float left = grain * line.z - (height - line.x) * line.y;
   if (left < 0.0) discard;
@@ -238,6 +243,7 @@ void Painter::paint(const DrawList::State& frame) {
   part(1, 2, GL_FLOAT, offsetof(Vertex, uv));
   part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
   part(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, flash));
+  part(4, 1, GL_FLOAT, offsetof(Vertex, level));
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D, noise_);
   glActiveTexture(GL_TEXTURE0);
@@ -258,6 +264,7 @@ void Painter::paint(const DrawList::State& frame) {
     const Program* inUse = nullptr;
     for (size_t i = pass.firstBatch; i < end; ++i) {
       const DrawList::State::Batch& batch = frame.batches[i];
+      if (batch.count == 0) continue;
       const Look& look = frame.looks[batch.look];
       const Program& program = programFor(batch, look);
       if (&program != inUse || last->look != batch.look) use(program, look, pass);
@@ -269,8 +276,8 @@ void Painter::paint(const DrawList::State& frame) {
       if (!last || last->multiply != batch.multiply) {
         glBlendFunc(batch.multiply ? GL_DST_COLOR : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
       }
-      const size_t next = i + 1 < frame.batches.size() ? frame.batches[i + 1].firstIndex : frame.indices.size();
-      glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(next - batch.firstIndex), GL_UNSIGNED_INT,
+      if (!last || last->solid != batch.solid) batch.solid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
+      glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
       last = &batch;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/core/Content.h"
@@ -7,6 +8,7 @@
 
 namespace engine {
 
+class Cover;
 class Texture;
 
 // A picture from content/art/: an SVG, PNG or JPEG, held in a texture that it may share with others. Sizes are in the
@@ -25,8 +27,17 @@ class Picture {
   // Where it lies around an object in a level: world units, the pivot at (0, 0), y up.
   Rect worldRect() const;
 
-  Texture* texture = nullptr;  // none without a graphics context
-  Rect uv;                     // y down
+  // Its pixels on the graphics chip. They get there when it is drawn and leave with the scene.
+  struct Spot {
+    Texture* texture = nullptr;  // none without a graphics context
+    Rect uv;                     // y down
+    std::shared_ptr<const Cover> cover;  // of large ones
+  };
+  const Spot& spot() const {
+    if (!spot_.texture) bring();
+    return spot_;
+  }
+
   struct Borders {
     float left = 0, top = 0, right = 0, bottom = 0;
   };
@@ -35,6 +46,9 @@ class Picture {
 
  private:
   friend class PictureLoader;
+  friend class OwnPicture;
+  void bring() const;
+  mutable Spot spot_;
   std::string name_;
   Vec2 size_, pivot_;
 };

@@ -9,6 +9,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Files.h"
 #include "engine/render/ArtFolder.h"
+#include "engine/render/Cover.h"
 #include "engine/render/GraphicsContext.h"
 #include "engine/render/PictureCache.h"
 
@@ -37,6 +38,17 @@ AtlasBlock drawSvg(const std::string& picture, const std::string& svg, float sca
   return block;
 }
 
+// Nobody overlooks it.
+constexpr int STAND_IN = 64;
+Pixels chequered() {
+  constexpr int SQUARE = 16;
+  Pixels pixels(STAND_IN, STAND_IN);
+  for (int y = 0; y < STAND_IN; ++y) {
+    for (int x = 0; x < STAND_IN; ++x) pixels.row(y)[x] = (x / SQUARE + y / SQUARE) % 2 ? 0xff00ffff : 0xffff00ff;
+  }
+  return pixels;
+}
+
 Picture::Borders toBorders(const std::vector<float>& lengths) {
   return lengths.empty() ? Picture::Borders{} : Picture::Borders{lengths[0], lengths[1], lengths[2], lengths[3]};
 }
@@ -63,12 +75,12 @@ void PictureLoader::refresh(int screenHeight) {
   ArtFolder::forgetAll();
   screenHeight_ = screenHeight;
   missing_ = 0;
+  clearChip();
   for (auto& [name, entry] : entries_) {
     const std::string file = fileOf(name);
-    const bool filled = entry->picture.texture || !GraphicsContext::isOpen();
     if (file.empty()) {
       entry->forgotten = true;
-    } else if (!filled || entry->file != file || entry->skipped != skippedFor(*entry)) {
+    } else if (entry->file != file) {
       load(*entry);
     }
   }
@@ -77,25 +89,20 @@ void PictureLoader::refresh(int screenHeight) {
 void PictureLoader::fitScreen(int height) {
   screenHeight_ = height;
   const auto unfit = [this](const auto& each) { return each.second->skipped != skippedFor(*each.second); };
-  if (!GraphicsContext::isOpen() || std::none_of(entries_.begin(), entries_.end(), unfit)) return;
+  if (std::any_of(entries_.begin(), entries_.end(), unfit)) clearChip();
+}
+
+void PictureLoader::clearChip() {
   atlas_ = Atlas();
   for (auto& [name, entry] : entries_) {
-    entry->picture.texture = nullptr;
-    if (entry->forgotten) continue;
-    if (entry->file.empty()) {
-      standIn(entry->picture);
-    } else {
-      load(*entry);
-    }
+    entry->picture.spot_ = {};
+    entry->skipped = skippedFor(*entry);
   }
 }
 
 void PictureLoader::load(Entry& entry) {
   entry.forgotten = false;
-  if (base::guarded("picture '" + entry.picture.name_ + "'", [&] { read(entry); })) return;
-  ++missing_;
-  entry.file.clear();
-  standIn(entry.picture);
+  if (!base::guarded("picture '" + entry.picture.name_ + "'", [&] { read(entry); })) standIn(entry);
 }
 
 void PictureLoader::read(Entry& entry) {
@@ -103,26 +110,46 @@ void PictureLoader::read(Entry& entry) {
   entry.file = fileOf(picture.name_);
   if (entry.file.empty()) throw std::runtime_error("no file art/" + picture.name_ + " (.svg, .png or .jpg)");
   const ArtFolder::Found notes = ArtFolder::find(picture.name_, findFile);
-  AtlasBlock pixels;
-  entry.fineness = 0;
-  entry.skipped = 0;
-  if (entry.file.ends_with(".svg")) {
-    const std::string svg = readFile(entry.file);
-    picture.size_ = svgSize(svg);
-    entry.fineness = notes.scale * notes.screen;
-    entry.skipped = skippedFor(entry);
-    if (GraphicsContext::isOpen()) pixels = drawSvg(picture.name_, svg, notes.scale, entry.skipped);
+  const bool isDrawn = entry.file.ends_with(".svg");
+  if (isDrawn) {
+    picture.size_ = svgSize(readFile(entry.file));
   } else {
-    pixels = AtlasBlock(decodePicture(entry.file));
+    const Pixels pixels = decodePicture(entry.file);
     picture.size_ = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
   }
+  entry.scale = notes.scale;
+  entry.fineness = isDrawn ? notes.scale * notes.screen : 0;
+  entry.skipped = skippedFor(entry);
   picture.pivot_ = notes.note.pivot.empty() ? picture.size_ / 2 : Vec2{notes.note.pivot[0], notes.note.pivot[1]};
   picture.borders = toBorders(notes.note.borders);
   picture.padding = toBorders(notes.note.padding);
-  if (!GraphicsContext::isOpen()) return;
-  const Atlas::Spot spot = atlas_.add(pixels, entry.skipped);
-  picture.texture = spot.texture;
-  picture.uv = spot.uv;
+}
+
+void PictureLoader::bring(const Picture& picture) {
+  const auto found = entries_.find(picture.name_);
+  if (found == entries_.end() || !GraphicsContext::isOpen()) return;
+  Entry& entry = *found->second;
+  if (!entry.file.empty()) {
+    if (base::guarded("picture '" + picture.name_ + "'", [&] { bring(entry); })) return;
+    standIn(entry);
+  }
+  put(picture, AtlasBlock(chequered()), 0);
+}
+
+void PictureLoader::bring(Entry& entry) {
+  if (entry.file.ends_with(".svg")) {
+    put(entry.picture, drawSvg(entry.picture.name_, readFile(entry.file), entry.scale, entry.skipped), entry.skipped);
+  } else {
+    put(entry.picture, AtlasBlock(decodePicture(entry.file)), 0);
+  }
+}
+
+void PictureLoader::put(const Picture& picture, const AtlasBlock& pixels, int skipped) {
+  const Atlas::Spot spot = atlas_.add(pixels, skipped);
+  picture.spot_ = {spot.texture, spot.uv, nullptr};
+  if (!AtlasBlock::isBig(pixels.width, pixels.height)) return;
+  picture.spot_.cover = std::make_shared<Cover>(pixels.levels[static_cast<size_t>(skipped)], AtlasBlock::MARGIN >> skipped,
+                                                pixels.width >> skipped, pixels.height >> skipped);
 }
 
 void PictureLoader::setSize(Picture& picture, Vec2 size) {
@@ -130,22 +157,15 @@ void PictureLoader::setSize(Picture& picture, Vec2 size) {
   picture.pivot_ = size / 2;
 }
 
-// Nobody overlooks it.
-void PictureLoader::standIn(Picture& picture) {
-  constexpr int SIDE = 64, SQUARE = 16;
-  Pixels pixels(SIDE, SIDE);
-  for (int y = 0; y < SIDE; ++y) {
-    for (int x = 0; x < SIDE; ++x) pixels.row(y)[x] = (x / SQUARE + y / SQUARE) % 2 ? 0xff00ffff : 0xffff00ff;
-  }
-  setSize(picture, {SIDE, SIDE});
-  picture.borders = picture.padding = {};
-  if (!GraphicsContext::isOpen()) return;
-  const Atlas::Spot spot = atlas_.add(AtlasBlock(pixels), 0);
-  picture.texture = spot.texture;
-  picture.uv = spot.uv;
+void PictureLoader::standIn(Entry& entry) {
+  ++missing_;
+  entry.file.clear();
+  setSize(entry.picture, {STAND_IN, STAND_IN});
+  entry.picture.borders = entry.picture.padding = {};
 }
 
 Picture* Picture::get(const std::string& name) { return PictureLoader::get().picture(name); }
+void Picture::bring() const { PictureLoader::get().bring(*this); }
 int Picture::missing() { return PictureLoader::get().missing(); }
 
 Rect Picture::worldRect() const {

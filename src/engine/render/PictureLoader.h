@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// All pictures that were asked for. They are read at once, their pixels only where there is a graphics context.
+// All pictures that were asked for. Their pixels follow when they are drawn.
 class PictureLoader {
  public:
   static PictureLoader& get();
@@ -17,8 +17,10 @@ class PictureLoader {
   Picture* picture(const std::string& name);
   // A new renderer: reads again what the content of another game or the lack of a context left different.
   void refresh(int screenHeight);
-  // Pictures are as fine as the screen needs them. All are read again when it changes too much.
+  // Pictures are as fine as the screen needs them. All are drawn anew when it changes too much.
   void fitScreen(int height);
+  void bring(const Picture& picture);  // its pixels, to the graphics chip
+  void clearChip();                    // another scene needs other pictures
   int missing() const { return missing_; }
   static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle
 
@@ -26,13 +28,16 @@ class PictureLoader {
   struct Entry {
     Picture picture;
     std::string file;        // empty: missing
+    float scale = 1;         // pixels for each of its units
     float fineness = 0;      // pixels for one on a screen 1 high
     int skipped = 0;         // how many of its largest copies are left out
     bool forgotten = false;  // of another game's content: read again when it is asked for
   };
   void load(Entry& entry);
   void read(Entry& entry);
-  void standIn(Picture& picture);
+  void bring(Entry& entry);
+  void put(const Picture& picture, const AtlasBlock& pixels, int skipped);
+  void standIn(Entry& entry);
 
   int skippedFor(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
 

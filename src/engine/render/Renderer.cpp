@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "base/Log.h"
+#include "engine/core/Scenes.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/GraphicsContext.h"
@@ -26,6 +27,7 @@ struct Renderer::State {
   Options options;
   std::unique_ptr<Painter> painter;  // none without a context
   DrawList::State frame;
+  std::string scene;  // the one that was drawn last
 
   void drawPass(const Camera& camera, const std::vector<Drawable*>& drawables);
   void findGlows(const Camera& camera, const Rect& view);
@@ -92,6 +94,10 @@ void Renderer::setAmbient(Color color) { state_->frame.ambient = color; }
 
 void Renderer::onDraw() {
   if (!state_->painter) return;
+  if (state_->scene != Scenes::active()) {
+    state_->scene = Scenes::active();
+    PictureLoader::get().clearChip();
+  }
   build();
   if (state_->options.onlySaved) return;
   state_->painter->paint(state_->frame);
@@ -134,6 +140,8 @@ void Renderer::build() {
     frame.beginPass(camera->view(), target, camera->clears(), camera->background());
     state_->drawPass(*camera, drawables);
   }
+  frame.close();
+  frame.cutSheets(window);
 }
 
 void Renderer::State::drawPass(const Camera& camera, const std::vector<Drawable*>& drawables) {

@@ -58,7 +58,7 @@ void Ribbon::draw(DrawList& list, std::span<const Point> points) const {
   }
   if (cuts.size() < 2 || lengths.back() <= 0) return;
 
-  const Rect whole = picture ? picture->uv : Rect{};
+  const Rect whole = picture ? picture->spot().uv : Rect{};
   const float unit = pictureLength > 0 ? pictureLength : lengths.back();
   constexpr float MOST = 1000;  // pictures on one line; beyond that it would be a mistake
   for (size_t i = 0; i + 1 < cuts.size(); ++i) {
@@ -77,7 +77,7 @@ void Ribbon::draw(DrawList& list, std::span<const Point> points) const {
       from = to;
     }
   }
-  list.mesh(picture ? picture->texture : nullptr, vertices, indices);
+  list.mesh(picture ? picture->spot().texture : nullptr, vertices, indices);
 }
 
 }  // namespace engine

@@ -71,9 +71,7 @@ void Sprite::drawTiles(DrawList& list, const Affine& place, const Rect& area) co
   for (float from = 0; from < area.width; from += width) {
     const Rect tile{area.x + from, area.y, std::min(width, area.width - from), area.height};
     if (!list.view().overlaps(boundsOf(place, tile))) continue;
-    Rect uv = picture_->uv;
-    uv.width *= tile.width / width;
-    list.part(picture_->texture, place, tile, uv, color_);
+    list.picture(*picture_, place, tile, color_, {0, 0, tile.width / width, 1});
   }
 }
 

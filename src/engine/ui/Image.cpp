@@ -73,11 +73,8 @@ void Image::draw(DrawList& list) {
 void Image::drawPart(DrawList& list, const Affine& place, const Rect& area, const Rect& part, Color color) const {
   const Rect local{area.x + area.width * part.x, area.y + area.height * part.y, area.width * part.width,
                    area.height * part.height};
-  const Rect uv = picture_ ? picture_->uv : Rect{};
-  list.part(picture_ ? picture_->texture : nullptr, place, local,
-            {uv.x + uv.width * part.x, uv.y + uv.height * (1 - part.y - part.height), uv.width * part.width,
-             uv.height * part.height},
-            color);
+  if (!picture_) return list.part(nullptr, place, local, {}, color);
+  list.picture(*picture_, place, local, color, {part.x, 1 - part.y - part.height, part.width, part.height});
 }
 
 void Image::drawTiles(DrawList& list, const Affine& place, const Rect& area, Color color) const {
@@ -126,7 +123,7 @@ void Image::drawPie(DrawList& list, const Affine& place, const Rect& area, Color
     if (corner < end) angles.push_back(corner);
   }
   angles.push_back(end);
-  const Rect uv = picture_ ? picture_->uv : Rect{};
+  const Rect uv = picture_ ? picture_->spot().uv : Rect{};
   const float side = fill_ == Fill::Clockwise ? 1.0f : -1.0f;
   const uint32_t packed = DrawList::pack(color);
   const auto vertex = [&](Vec2 share) {  // from -1 to 1
@@ -142,7 +139,7 @@ void Image::drawPie(DrawList& list, const Affine& place, const Rect& area, Color
     const auto last = static_cast<uint16_t>(vertices.size() - 1);
     if (last > 1) indices.insert(indices.end(), {0, static_cast<uint16_t>(last - 1), last});
   }
-  list.mesh(picture_ ? picture_->texture : nullptr, vertices, indices);
+  list.mesh(picture_ ? picture_->spot().texture : nullptr, vertices, indices);
 }
 
 }  // namespace engine
