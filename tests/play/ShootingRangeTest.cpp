@@ -308,6 +308,30 @@ TEST(ShootingRangeOfTheGame, TheAimFindsWhoIsALittleBesideIt) {
   }
 }
 
+// Who has come so near that he stands half behind the hero is hit when the weapon points at him, and only then.
+TEST(ShootingRangeOfTheGame, WhoeverStandsBehindTheHeroIsSafe) {
+  Range range;
+  Target& near = range.addTarget(0, {0.7f, 2.2f});
+  const float x = range.hero().PlayerTransform()->worldPosition().x;
+  for (WeaponBase* weapon : range.loadout().AllWeapons()) {
+    range.loadout().ChangeWeapon(*weapon);
+    for (const float side : {1.0f, -1.0f}) {
+      near.object().setPosition(engine::Vec2{x - side * 0.3f, 1.1f});
+      range.push("Aim", {side, 0});
+      range.pass(1.2f);
+      range.push("Aim", {});
+      range.pass(1);
+      EXPECT_EQ(std::exchange(near.damage, 0), 0) << weapon->getId();
+    }
+    near.object().setPosition(engine::Vec2{x + 0.6f, 1.1f});  // as near as they let him come
+    range.push("Aim", {1, 0});
+    range.pass(3.5f);
+    range.push("Aim", {});
+    range.pass(1);
+    EXPECT_GT(std::exchange(near.damage, 0), 0) << weapon->getId();
+  }
+}
+
 TEST(ShootingRangeOfTheGame, TheFirstShotWaitsForATargetButNotForLong) {
   Range range;
   WeaponBase& pistol = range.weapon("w_pi");
