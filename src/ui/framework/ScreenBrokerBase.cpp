@@ -24,7 +24,7 @@ bool ScreenBroker::Close() {
 void ScreenBroker::DoClose() {
   if (closeScreen_) {
     screenManager_->ToggleScreen(openScreen_.get(), closeScreen_.get(), {}, true);
-  } else {
+  } else if (screenManager_->IsScreenOpen(openScreen_.get())) {  // others may have closed it
     screenManager_->CloseScreen(openScreen_.get(), true);
   }
 }

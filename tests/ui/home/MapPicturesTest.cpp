@@ -1,5 +1,5 @@
-// Pictures of the world map for the eye, on four shapes of screen: ui_tests --gtest_filter='MapPictures*' leaves them in
-// the build folder under pictures/map/.
+// The world map on four shapes of screen. SCREEN=WorldMap ui_tests --gtest_filter='MapPictures*' also leaves pictures in
+// the build folder, under pictures/map/.
 
 #include <gmock/gmock.h>
 
@@ -20,12 +20,16 @@ TEST(MapPictures, OnAllScreens) {
   } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
   const std::string folder = base::buildPath("pictures/map/");
   std::filesystem::create_directories(folder);
-  MapGame game(HubGame::Mode::Memory);
+  const bool isDrawn = std::getenv("SCREEN") != nullptr;
+  MapGame game(isDrawn ? HubGame::Mode::Memory : HubGame::Mode::Nothing);
+  const auto save = [&](const std::string& name) {
+    if (isDrawn) engine::Renderer::get()->savePicture(folder + name + ".png");
+  };
   const auto take = [&](const std::string& name) {
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
       game.pass(0.4f);
-      engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
+      save(name + shape.name);
     }
     engine::Renderer::get()->resize(1280, 720);
     game.pass(0.1f);
@@ -43,7 +47,7 @@ TEST(MapPictures, OnAllScreens) {
     if (world == std::string("Act3")) {
       for (int i = 0; i < 12; ++i) {
         game.pass(0.15f);
-        engine::Renderer::get()->savePicture(folder + "zoom_" + std::to_string(10 + i) + ".png");
+        save("zoom_" + std::to_string(10 + i));
       }
     }
     game.pass(2);
@@ -54,7 +58,7 @@ TEST(MapPictures, OnAllScreens) {
   game.openMap(MapScreenData{nullptr, 0, true});
   for (int i = 0; i < 12; ++i) {
     game.pass(0.1f);
-    engine::Renderer::get()->savePicture(folder + "unlock_" + std::to_string(10 + i) + ".png");
+    save("unlock_" + std::to_string(10 + i));
   }
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
