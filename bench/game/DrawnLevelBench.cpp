@@ -42,7 +42,8 @@ class DrawnGame {
     base::Log::mute(true);
     base::Clock::takeOver(1.8e9);
     base::seedSharedRandom(5);
-    game_ = std::make_unique<Game>(Game::Options{.picture = Game::Picture::Memory, .save = Game::Save::Returning});
+    game_ = std::make_unique<Game>(
+        Game::Options{.picture = Game::Picture::Memory, .drawsUnseen = true, .save = Game::Save::Returning});
   }
   ~DrawnGame() {
     game_.reset();
@@ -98,8 +99,9 @@ void FirstPicture(benchmark::State& state) {
 }
 BENCHMARK(FirstPicture)->Name("DrawnFirstPicture")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
-// Ten seconds of a fight against twenty in each part of the country. A frame takes 13 ms in the mean and never more
-// than 33 ms; the whole game stays below 200 MB.
+// Ten seconds of a fight against twenty in each part of the country. The aim is 13 ms a frame, none above 33 ms, and
+// 200 MB for the whole game. Not there yet: 35 ms and 270 MB on a busy core of 2.1 GHz, half of it for the pieces of
+// figures, which are small, many and lie over each other.
 void Fight(benchmark::State& state) {
   using Kind = KTV::EnemyAssetType;
   static constexpr Kind KINDS[] = {Kind::ZombieMale01Walking, Kind::ZombieFemaleThrow01, Kind::ZombieMale02,
@@ -128,8 +130,7 @@ void Fight(benchmark::State& state) {
     game.frame();
     longest = std::max(longest, processorSeconds() - start);
     if (const char* folder = std::getenv("SAVE_PICTURES"); folder && frames % 150 == 0) {
-      engine::Renderer::get()->savePicture(std::string(folder) + "/" + scene + "_" +
-                                           std::to_string(frames) + ".png");
+      engine::Renderer::get()->savePicture(std::string(folder) + "/" + scene + "_" + std::to_string(frames) + ".png");
     }
   }
   state.counters["longest_ms"] = longest * 1000;

@@ -34,7 +34,7 @@ Game::Game(const Options& options) {
               .width = options.width,
               .height = options.height,
               .fullScreen = options.fullScreen,
-              .onlySaved = options.picture == Picture::Memory},
+              .onlySaved = options.picture == Picture::Memory && !options.drawsUnseen},
              {.devices = hasWindow});
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);

@@ -27,6 +27,7 @@ class Game {
     std::string extraContent;  // a test's own, looked in first
     std::string data;  // the player's folder; empty: a new player, forgotten at the end
     Picture picture = Picture::Window;
+    bool drawsUnseen = false;  // in memory: also frames that nobody saves
     Save save = Save::AsItIs;
     int width = 1280, height = 720;
     bool fullScreen = false;

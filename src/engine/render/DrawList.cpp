@@ -78,8 +78,8 @@ void DrawList::State::use(const Texture* texture, Rect& uv) {
     current.texture = kept ? last->texture : white;
     uv = kept ? Rect{lastWhite.x, lastWhite.y, 0, 0} : Rect{};
   }
-  if (last && !last->closed && last->texture == current.texture && last->look == current.look && last->multiply == current.multiply &&
-      last->clip == current.clip) {
+  if (last && !last->closed && last->texture == current.texture && last->look == current.look &&
+      last->multiply == current.multiply && last->clip == current.clip) {
     return;
   }
   lastWhite = texture ? texture->white_ : uv.min();
@@ -96,8 +96,8 @@ void DrawList::State::close() {
   batches.back().closed = true;
 }
 
-// The copy whose pixels come nearest to the screen's, a little on the sharp side. The chip could find it for each pixel,
-// but on the processor that costs more than all else that a pixel needs.
+// The copy whose pixels come nearest to the screen's, a little on the sharp side. The chip could find it for each
+// pixel, but on the processor that costs more than all else that a pixel needs.
 float DrawList::State::levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const {
   constexpr float SHARPER = 0.4f;
   if (texels.x <= 0) return 0;
@@ -117,7 +117,8 @@ void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) 
   batches.back().tints &= color;
   batches.back().flashes |= flash;
   const float right = uv.x + uv.width, bottom = uv.y + uv.height;
-  fill(corners, uv, color, flash, levelOf({corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()}));
+  fill(corners, uv, color, flash,
+       levelOf({corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()}));
 }
 
 // Two triangles between corners that go round from the lower left.
@@ -154,7 +155,21 @@ void DrawList::picture(const Picture& picture, const Affine& place, const Rect& 
   const Vec2 along = place.axisX.xy() * local.width, up = place.axisY.xy() * local.height;
   const Vec2 corner = place.apply(local.min());
   const Vec2 corners[] = {corner, corner + along, corner + along + up, corner + up};
-  if (!state_->addSheet(spot, corners, uv, share, tint)) quad(spot.texture, corners, uv, tint);
+  if (state_->addSheet(spot, corners, uv, share, tint)) return;
+  quad(spot.texture, corners, uv, tint);
+  if (spot.cover && share == Rect{0, 0, 1, 1}) state_->cutCorners(spot.cover->outline());
+}
+
+void DrawList::State::cutCorners(const Cover::Outline& outline) {
+  Vertex* quad = vertices.last(4);
+  const Vertex upper = quad[3];
+  const Vec2 along = quad[2].position - upper.position, down = quad[0].position - upper.position;
+  const Vec2 uv = quad[1].uv - upper.uv;
+  for (const Vec2 corner : outline.corners) {
+    quad->position = upper.position + along * corner.x + down * corner.y;
+    quad->uv = upper.uv + uv * corner;
+    ++quad;
+  }
 }
 
 void DrawList::stretched(const Picture& picture, const Affine& place, const Rect& local, float unit, Color tint) {

@@ -22,6 +22,7 @@ class Buffer {
     size_ += count;
     return result;
   }
+  T* last(size_t count) { return data_.get() + size_ - count; }
   void clear() { size_ = 0; }
   const T* data() const { return data_.get(); }
   size_t size() const { return size_; }
@@ -115,6 +116,8 @@ struct DrawList::State {
   void use(const Texture* texture, Rect& uv);
   void add(const Vec2 (&corners)[4], const Rect& uv, Color tint);
   void fill(const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash, float level);
+  // Moves the corners of the last quad to those of what shows on its picture.
+  void cutCorners(const Cover::Outline& outline);
   float levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const;
   void close();  // ends the last batch
 

@@ -147,9 +147,9 @@ void PictureLoader::bring(Entry& entry) {
 void PictureLoader::put(const Picture& picture, const AtlasBlock& pixels, int skipped) {
   const Atlas::Spot spot = atlas_.add(pixels, skipped);
   picture.spot_ = {spot.texture, spot.uv, nullptr};
-  if (!AtlasBlock::isBig(pixels.width, pixels.height)) return;
-  picture.spot_.cover = std::make_shared<Cover>(pixels.levels[static_cast<size_t>(skipped)], AtlasBlock::MARGIN >> skipped,
-                                                pixels.width >> skipped, pixels.height >> skipped);
+  picture.spot_.cover = std::make_shared<Cover>(
+      pixels.levels[static_cast<size_t>(skipped)], AtlasBlock::MARGIN >> skipped, pixels.width >> skipped,
+      pixels.height >> skipped, AtlasBlock::isBig(pixels.width, pixels.height));
 }
 
 void PictureLoader::setSize(Picture& picture, Vec2 size) {

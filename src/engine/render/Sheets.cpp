@@ -53,7 +53,8 @@ std::vector<Patch> cut(const Sheet& sheet, const PixelRect& clip, Tiles& tiles) 
       const PixelRect tile = tiles.at(column, row), seen = tile.cut(clip);
       if (seen.width <= 0 || seen.height <= 0) continue;
       const Vec2 start = cornerOf(tile), end = start + sizeOf(tile);
-      const Vec2 from{std::max(start.x, low.x), std::max(start.y, low.y)}, to{std::min(end.x, high.x), std::min(end.y, high.y)};
+      const Vec2 from{std::max(start.x, low.x), std::max(start.y, low.y)},
+          to{std::min(end.x, high.x), std::min(end.y, high.y)};
       if (to.x <= from.x || to.y <= from.y) continue;
       const Vec2 a = over(from - sheet.from, size), b = over(to - sheet.from, size);  // shares of the sheet, y up
       const Rect part{sheet.share.x + sheet.share.width * std::min(a.x, b.x),
@@ -91,7 +92,8 @@ std::vector<Patch> cut(const Sheet& sheet, const PixelRect& clip, Tiles& tiles) 
 bool DrawList::State::addSheet(const Picture::Spot& spot, const Vec2 (&corners)[4], const Rect& uv, const Rect& share,
                                Color tint) {
   const Vec2 from = corners[0], to = corners[2];
-  if (!spot.cover || corners[1] != Vec2{to.x, from.y} || from.x == to.x || from.y == to.y) return false;
+  if (!spot.cover || !spot.cover->hasParts() || corners[1] != Vec2{to.x, from.y} || from.x == to.x || from.y == to.y)
+    return false;
   tint.a *= fade;
   const Pass& pass = passes.back();
   const auto pixel = [&](Vec2 world) {
@@ -99,8 +101,8 @@ bool DrawList::State::addSheet(const Picture::Spot& spot, const Vec2 (&corners)[
   };
   const uint32_t color = pack(tint) & colorMask;
   const bool hides = color >> 24 == 255 && !current.multiply && !looks[current.look].dissolves;
-  sheets.push_back({spot.cover.get(), passes.size() - 1, batches.size(), pixel(from), pixel(to), uv, share, color,
-                    flash, hides});
+  sheets.push_back(
+      {spot.cover.get(), passes.size() - 1, batches.size(), pixel(from), pixel(to), uv, share, color, flash, hides});
   Rect white;
   for (const bool solid : {true, false}) {
     close();
