@@ -1,64 +1,78 @@
-// The world map on four shapes of screen. SCREEN=WorldMap ui_tests --gtest_filter='MapPictures*' also leaves pictures in
-// the build folder, under pictures/map/.
+// Pictures of the world map for the eye: SCREEN=Map ui_tests --gtest_filter='MapPictures*' leaves them in the build folder
+// under pictures/map/.
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
 
 #include "base/Roots.h"
-#include "tests/ui/framework/HubGame.h"
+#include "game/levels/World.h"
 #include "tests/ui/home/MapGame.h"
-#include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
 using namespace KTV;
 
-TEST(MapPictures, OnAllScreens) {
-  const struct {
-    const char* name;
-    int width, height;
-  } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
-  const std::string folder = base::buildPath("pictures/map/");
-  std::filesystem::create_directories(folder);
-  const bool isDrawn = std::getenv("SCREEN") != nullptr;
-  MapGame game(isDrawn ? HubGame::Mode::Memory : HubGame::Mode::Nothing);
-  const auto save = [&](const std::string& name) {
-    if (isDrawn) engine::Renderer::get()->savePicture(folder + name + ".png");
-  };
-  const auto take = [&](const std::string& name) {
+class MapPictures : public testing::Test {
+ protected:
+  void SetUp() override {
+    const char* drawn = std::getenv("SCREEN");
+    if (!drawn || std::string(drawn) != "Map") GTEST_SKIP() << "nothing to look at";
+    std::filesystem::create_directories(folder_);
+    game_.emplace(HubGame::Mode::Memory);
+  }
+  void TearDown() override {
+    if (game_) EXPECT_THAT(game_->errors, testing::IsEmpty());
+  }
+  void save(const std::string& name) { engine::Renderer::get()->savePicture(folder_ + name + ".png"); }
+  void onAllScreens(const std::string& name) {
+    const struct {
+      const char* name;
+      int width, height;
+    } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
-      game.pass(0.4f);
+      game_->pass(0.2f);
       save(name + shape.name);
     }
     engine::Renderer::get()->resize(1280, 720);
-    game.pass(0.1f);
-  };
-  game.win("Act1", 5);
-  game.win("Act2", 6);
-  game.openMap(MapScreenData{nullptr, 0, true});
-  game.pass(2);
-  take("overview");
-  game.leaveMap();
-
-  game.win("Act3", 2);
-  for (const char* world : {"Act1", "Act2", "Act3"}) {
-    game.openMap(MapScreenData{game.world(world), 1, true});
-    if (world == std::string("Act3")) {
-      for (int i = 0; i < 12; ++i) {
-        game.pass(0.15f);
-        save("zoom_" + std::to_string(10 + i));
-      }
+  }
+  void film(const std::string& name, int pictures, float seconds) {
+    for (int i = 0; i < pictures; ++i) {
+      game_->pass(seconds);
+      save(name + "_" + std::to_string(10 + i));
     }
-    game.pass(2);
-    take(world);
-    game.leaveMap();
   }
-  game.win("Act3", 5);  // the next one opens
-  game.openMap(MapScreenData{nullptr, 0, true});
-  for (int i = 0; i < 12; ++i) {
-    game.pass(0.1f);
-    save("unlock_" + std::to_string(10 + i));
+
+  const std::string folder_ = base::buildPath("pictures/map/");
+  std::optional<MapGame> game_;
+};
+
+TEST_F(MapPictures, TheCountry) {
+  game_->win("Act1", 5);
+  game_->win("Act2", 6, 2);
+  game_->openMap(MapScreenData{nullptr, 0, true});
+  game_->pass(2);
+  onAllScreens("country");
+}
+
+TEST_F(MapPictures, EachIslandFromNear) {
+  for (const auto& [world, won] : std::initializer_list<std::pair<const char*, int>>{
+           {"Act1", 5}, {"Act2", 4}, {"Act2", 6}, {"Act3", 3}, {"Act3", 5}, {"Act4", 1}, {"Act4", 2}, {"Act5", 0}}) {
+    game_->win(world, won, 2);
+    if (std::string(world) == "Act3" && won == 5) continue;
+    game_->openMap(MapScreenData{game_->world(world), std::min<int>(won, game_->world(world)->Levels().size() - 1), false});
+    game_->pass(0.5f);
+    onAllScreens(std::string(world) + "_" + std::to_string(won));
+    game_->leaveMap();
   }
-  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
+  game_->win("Act1", 2);
+  game_->openMap(MapScreenData{game_->world("Act1"), 2, true});
+  film("zoom", 12, 0.12f);
+  game_->leaveMap();
+  game_->win("Act1", 5);
+  game_->openMap(MapScreenData{nullptr, 0, true});
+  film("unlock", 12, 0.1f);
 }

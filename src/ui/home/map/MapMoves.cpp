@@ -11,6 +11,7 @@
 #include "ui/home/map/MapObject.h"
 #include "ui/home/map/MapObjectLevels.h"
 #include "ui/home/map/MapObjectShaker.h"
+#include "ui/home/map/MapObjectState.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
@@ -34,6 +35,8 @@ void Map::OnMapObjectClick(MapObject* mapObject, bool isDeepLink, bool isInstant
   selectedMapObject_ = mapObject;
   ReloadIslandState(mapObject);
   inStateTransition_ = true;
+  MapObjectShaker* shaker = mapObject->UnlockedState()->Shaker();
+  if (shaker && !isDeepLink) shaker->AnimateRewardImage({});  // an answer to the press, until the way begins
 
   const float start = isInstant ? 0 : ZOOM_DELAY, hiding = isDeepLink ? 0 : STATE_DURATION;
   const engine::Sequence sequence = engine::sequence();

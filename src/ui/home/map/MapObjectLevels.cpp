@@ -43,11 +43,15 @@ void describe(engine::Type<MapObjectLevels>& type) {
 }
 static engine::Registered<MapObjectLevels> registered;
 
+// He breathes, and holds his rifle.
+static void Stand(const engine::Object& hero) {
+  engine::Tracks& tracks = hero.getInChildren<engine::Skeleton>()->tracks();
+  tracks.set(0, "idle");
+  tracks.set(2, "rifle_idle");
+}
+
 void MapObjectLevels::onCreate() {
-  if (auto* figure = hero_ ? hero_->object().getInChildren<engine::Skeleton>() : nullptr) {
-    figure->tracks().set(0, "idle");
-    figure->tracks().set(2, "rifle_idle");
-  }
+  if (hero_) Stand(hero_->object());
   ScreenAspectChangeDetector::OnOrientationChanged.add(base::method<&MapObjectLevels::OnOrientationChanged>(this));
 }
 
@@ -145,9 +149,13 @@ void MapObjectLevels::ShowProgress() const {
   const std::vector<Level*>& levels = world_->Levels();
   for (const Level* level : levels) stars += level->Stars();
   for (size_t i = 0; lamps_ && i < lamps_->children().size() && i < levels.size(); ++i) {
-    engine::Object& lamp = *lamps_->children()[i];
+    const engine::Object& lamp = *lamps_->children()[i];
+    const bool isNext = CheckIfIsLatestLevel(static_cast<int>(i));
     lamp.get<engine::Image>()->setPicture(levels[i]->IsComplete() ? lampOn_ : lampOff_);
-    if (engine::Object* light = lamp.find("Light")) light->setActive(levels[i]->IsComplete());
+    lamp.get<engine::Image>()->setAlpha(isNext ? 0 : 1);
+    lamp.find("Light")->setActive(levels[i]->IsComplete());
+    lamp.find("Hero")->setActive(isNext);
+    if (isNext) Stand(*lamp.find("Hero"));
   }
   if (starsText_) starsText_->format("{0}/{1}", stars, 3 * levels.size());
 }

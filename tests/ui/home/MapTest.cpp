@@ -1,0 +1,197 @@
+// The world map: how it lays itself out, how it comes near to an island and goes back, and that no way through it ends
+// nowhere.
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
+#include "game/levels/Level.h"
+#include "tests/ui/home/MapGame.h"
+#include "ui/framework/widgets/UILevelSelectButton.h"
+#include "ui/home/map/Map.h"
+#include "ui/home/map/MapCamera.h"
+#include "ui/home/map/MapCanvas.h"
+#include "ui/home/map/MapObject.h"
+#include "ui/home/map/MapObjectLevels.h"
+#include "ui/home/map/MapObjectState.h"
+#include "ui/home/map/UIWorldMapDetailsScreen.h"
+#include "ui/home/map/UIWorldMapScreen.h"
+
+using namespace KTV;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using State = MapObject::ObjectState;
+
+namespace {
+
+const MapScreenData OVERVIEW{nullptr, 0, true};
+
+std::vector<MapObject*> islands(const MapGame& game) { return game.map().object().allInChildren<MapObject>(); }
+
+// L: locked, U: open, -: bare, D: from near, x: without a world.
+std::string statesOf(const MapGame& game) {
+  std::string result;
+  for (const MapObject* each : islands(game)) result += "LU-Dx"[static_cast<int>(each->CurrentObjectState())];
+  return result;
+}
+
+engine::Object& island(const MapGame& game, const char* name) { return *game.map().object().find("View/Sheet")->find(name); }
+
+}  // namespace
+
+TEST(Map, ShowsTheSameStretchOnAllShapesOfScreen) {
+  const struct {
+    float aspect, size, shift;
+  } shapes[] = {{4.0f / 3, 9.6f, 0}, {16.0f / 9, 7.2f, 0}, {2, 7.2f, -1.6f}};
+  for (const auto& shape : shapes) {
+    EXPECT_NEAR(MapView().orthographicSize(shape.aspect), shape.size, 1e-4) << shape.aspect;
+    EXPECT_NEAR(MapView().shift(shape.aspect), shape.shift, 1e-4) << shape.aspect;
+  }
+}
+
+TEST(Map, LeadsIntoTheReachedWorldAndBack) {
+  MapGame game;
+  game.win("Act1", 5);
+  game.win("Act2", 2, 1);
+  game.openMap({});
+  EXPECT_EQ(statesOf(game), "ULLLL") << "the marsh is about to open";
+  game.pass(1.5f);
+  EXPECT_EQ(statesOf(game), "UULLL");
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen())) << "a new world is looked at first";
+
+  const engine::UiRect& sheet = *engine::UiRect::find(*game.map().object().find("View/Sheet"));
+  const engine::Vec2 before = sheet.anchoredPosition();
+  game.tap(*island(game, "Marsh").find("Touch"));
+  game.pass(2);
+  UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
+  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&details));
+  EXPECT_EQ(statesOf(game), "-D---");
+  EXPECT_EQ(details.object().find("World")->get<engine::Label>()->text(), "Bell Marsh");
+  EXPECT_EQ(details.object().find("Level")->get<engine::Label>()->text(), "Level 8");
+  EXPECT_LT(distance(islands(game)[1]->PivotPoint().xy(), game.map().object().find("Middle")->worldPosition().xy()), 1);
+
+  details.PerformBack();
+  game.pass(1);
+  EXPECT_EQ(statesOf(game), "UULLL");
+  EXPECT_EQ(sheet.anchoredPosition(), before);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen()));
+  EXPECT_TRUE(game.map().CanSelectMapObject());
+  game.tap(*island(game, "Yard").find("Touch"));
+  game.pass(2);
+  EXPECT_EQ(statesOf(game), "UULLL") << "that one is locked";
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Map, FocusesTheLevelThatComesNext) {
+  const struct {
+    int act1, act2;
+    std::vector<int> focused;  // of each island; -1 for none
+  } careers[] = {{0, 0, {0, -1, -1, -1, -1}}, {2, 0, {2, -1, -1, -1, -1}}, {5, 3, {4, 3, -1, -1, -1}}, {5, 6, {4, 5, 0, -1, -1}}};
+  for (const auto& career : careers) {
+    MapGame game;
+    game.win("Act1", career.act1);
+    game.win("Act2", career.act2);
+    game.openMap(OVERVIEW);
+    std::vector<int> focused;
+    for (const MapObject* each : islands(game)) focused.push_back(each->MapObjectLevels()->SelectedLevelIx());
+    EXPECT_EQ(focused, career.focused);
+  }
+}
+
+TEST(Map, KeysChooseAnIslandAndALevel) {
+  MapGame game;
+  const auto keys = engine::Template::read("{ InputController: {}, NavigationController: {} }", "keys");
+  engine::Template::instantiate(*keys);
+  const auto press = [&](const char* key) {
+    engine::Input::get()->key(key, true);
+    game.frames(3);
+    engine::Input::get()->key(key, false);
+    game.pass(0.2f);
+  };
+  const auto selected = [&] {
+    const engine::Object* object = engine::EventSystem::get().selected();
+    return object ? object->parent()->name() + "/" + object->name() : "";
+  };
+  game.win("Act1", 2);
+  game.openMap(OVERVIEW);
+  press("right");
+  EXPECT_EQ(selected(), "Bottom/GoOn");
+  press("left");
+  EXPECT_EQ(selected(), "Road/Touch");
+  press("return");
+  game.pass(2);
+  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapDetailsScreen()));
+  EXPECT_EQ(selected(), "Bottom/Play");
+  press("up");
+  EXPECT_EQ(selected(), "Levels/Level3");
+  press("left");
+  EXPECT_EQ(selected(), "Levels/Level2");
+  press("escape");
+  game.pass(1);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen()));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+// Whatever is pressed, also twice and while it moves: it comes to rest, and each island shows one look.
+TEST(Map, ComesToRestWhateverHappens) {
+  MapGame game;
+  game.win("Act1", 5);
+  game.win("Act2", 3);
+  std::mt19937 random(7);
+  UIWorldMapScreen& screen = *game.screens().WorldMapScreen();
+  UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
+  for (int round = 0; round < 60; ++round) {
+    if (!screen.IsOpen()) {
+      const int way = static_cast<int>(random() % 3);
+      game.openMap(way == 0 ? std::nullopt : std::optional(way == 1 ? OVERVIEW : MapScreenData{game.world("Act2"), 1, round % 2 == 0}));
+    }
+    for (int step = 0; step < 8; ++step) {
+      switch (random() % 7) {
+        case 0:
+          screen.OnGoOnButtonPressed();
+          break;
+        case 1:
+          if (screen.IsOpen()) game.main().Manager()->GetScreenOnTop()->PerformBack();
+          break;
+        case 2:
+          if (step > 5) details.OnHomeScreenClick();
+          break;
+        case 3:
+          game.map().DeepLinkToWorld(*game.world("Act1"), 2, random() % 2);
+          break;
+        default:
+          game.tap(*island(game, random() % 2 ? "Road" : "Marsh").find("Touch"));
+      }
+      game.frames(static_cast<int>(random() % 40));
+    }
+    game.pass(3);
+    if (!screen.IsOpen()) {
+      EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().HomeScreen()));
+      game.main().Manager()->CloseScreen(game.screens().HomeScreen(), false);
+      continue;
+    }
+    EXPECT_FALSE(game.map().InStateTransition()) << round;
+    EXPECT_TRUE(game.main().Manager()->GetScreenOnTop()->IsInteractable()) << round;
+    const bool isNear = details.IsOpen();
+    EXPECT_EQ(isNear, !game.map().CanSelectMapObject()) << round;
+    for (const MapObject* each : islands(game)) {
+      const State state = each->CurrentObjectState();
+      int seen = 0;
+      for (const auto* look : each->object().allInChildren<MapObjectState>()) {
+        seen += look->object().get<engine::CanvasGroup>()->alpha() > 0;
+      }
+      EXPECT_EQ(seen, isNear ? 0 : 1) << round << " " << each->object().name();
+      EXPECT_EQ(isNear, state == State::STATE_NONE || state == State::STATE_DETAIL) << round;
+    }
+  }
+  EXPECT_THAT(game.errors, IsEmpty());
+}
