@@ -17,6 +17,7 @@
 #include "game/levels/Level.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/framework/widgets/UILevelSelectButton.h"
+#include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapCamera.h"
 #include "ui/home/map/MapCanvas.h"
@@ -63,8 +64,9 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   game.win("Act1", 5);
   game.win("Act2", 2, 1);
   game.openMap({});
-  EXPECT_EQ(statesOf(game), "ULLLL") << "the marsh is about to open";
+  EXPECT_TRUE(game.map().IsInUnlockAnimation) << "the marsh opens";
   game.pass(1.5f);
+  EXPECT_FALSE(game.map().IsInUnlockAnimation);
   EXPECT_EQ(statesOf(game), "UULLL");
   EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen())) << "a new world is looked at first";
 

@@ -14,7 +14,7 @@ static engine::Registered<MapHighlightState> registered;
 void MapHighlightState::doStateTransition(State state, bool instant) {
   Button::doStateTransition(state, instant);
   const bool isPressed = state == State::Pressed;
-  if (isPressed == std::exchange(isPressed_, isPressed)) return;
+  if (isPressed == std::exchange(isPressed_, isPressed) || !mapObject_) return;
   if (isPressed) {
     mapObject_->OnPointerDown();
   } else {

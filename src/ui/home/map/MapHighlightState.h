@@ -16,7 +16,7 @@ class MapHighlightState : public engine::Button {
 
  private:
   friend void describe(engine::Type<MapHighlightState>& type);
-  MapObject* mapObject_ = nullptr;
+  base::Ref<MapObject> mapObject_;
   bool isPressed_ = false;
 };
 

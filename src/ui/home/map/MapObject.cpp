@@ -148,7 +148,8 @@ MapObjectState* MapObject::StateObject(ObjectState state) const {
 engine::Tween MapObject::TransitionToState(ObjectState state, float duration, bool animated) {
   if (state == objectState_) return {};
   const ObjectState before = std::exchange(objectState_, state);
-  objectCollider_->setEnabled(state != ObjectState::STATE_LOCKED);
+  // Keys would find it, too, while another island fills the screen.
+  objectCollider_->setActive(state == ObjectState::STATE_UNLOCKED || state == ObjectState::STATE_UNAVAILABLE);
   if (state == ObjectState::STATE_NONE) return Leave(duration, animated);
   prevObjectState_ = state;
   MapObjectState* shown = std::exchange(activeState_, StateObject(state));

@@ -75,7 +75,7 @@ class MapObject : public engine::Component {
   MapObjectStateLocked* lockedState_ = nullptr;
   MapObjectState *unlockedState_ = nullptr, *detailedState_ = nullptr, *unavailableState_ = nullptr;
   engine::Color roadColor_, btnTextColor_;
-  engine::Component* objectCollider_ = nullptr;  // where it is touched
+  engine::Object* objectCollider_ = nullptr;  // where it is pressed
   engine::LocalText actLocString_;
   engine::Label *actText_ = nullptr, *titleText_ = nullptr, *lockedText_ = nullptr;
   engine::Object* currentWorldMark_ = nullptr;  // seen where the player goes on
