@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
 #include "ui/chests_cards/chests/UIChestsScreen.h"
@@ -95,6 +96,11 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
   EXPECT_EQ(stars.GetPendingStars(), 0);
   look("StarChestReady");
 
+  game.tap(*slot.object().find("Press"));
+  game.pass(1);
+  ASSERT_TRUE(manager.IsScreenOnTop(game.screens().ChestDetailsPopupScreen()));
+  game.screens().ChestDetailsPopupScreen()->PerformBack();
+  game.pass(1);
   game.tap(*slot.object().find("Open"));
   game.pass(3);
   EXPECT_TRUE(manager.IsScreenOnTop(game.screens().OpenChestScreen()));

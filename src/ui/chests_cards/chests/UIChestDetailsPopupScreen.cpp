@@ -155,6 +155,12 @@ void UIChestDetailsPopupScreen::ShowContent(const Chest& chest) {
   cardRewardsPanel_->Initalize(*chest);
 }
 
+// The star chest stands in none.
+void UIChestDetailsPopupScreen::ReloadRow() {
+  const UIChestAssignSlotBase* slot = screenData_.slotContainer;
+  if (slot && slot->SlotsContainer()) slot->SlotsContainer()->ReloadData();
+}
+
 void UIChestDetailsPopupScreen::OnStartButtonClick() {
   if (auto* slot = dynamic_cast<UIChestAssignSlot*>(screenData_.slotContainer)) slot->OnStartSlot();
 }
@@ -214,7 +220,7 @@ void UIChestDetailsPopupScreen::OnOpenChestWithCrystalsConfirm(bool confirmed) {
     if (!status) ShowError(NO_INTERNET);
     if (!status || !result) {
       StopLoading(true);
-      if (screenData_.slotContainer) screenData_.slotContainer->SlotsContainer()->ReloadData();
+      ReloadRow();
       return;
     }
     StopLoading(false);
@@ -230,6 +236,7 @@ void UIChestDetailsPopupScreen::OnOpenChestButtonPress() {
   if (!chest) return PerformBack();
   if (openChestHelper_->IsOpeningChest()) return;
   const bool isGiven = screenData_.rewardChest != nullptr;
+  if (!isGiven && (!chest->hasStartedTimer() || chest->getTimeLeft() > 0)) return ReloadDetailsScreen();
   StartLoadingWithColor(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingOpenChest(chest);
   chest->openChest([this, chest, isGiven](bool success, const Result& result) {
@@ -264,7 +271,8 @@ void UIChestDetailsPopupScreen::OnPurchaseStoreWithCrystals() {
   if (userInfo_->Crystals() < price) return ShowError(NOT_ENOUGH_CRYSTALS);
   Manager()->OpenScreen(
       uiInstance_->Screens().ConfirmPopupScreen(),
-      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
+      UIConfirmScreenData(
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
       true);
 }
 
@@ -303,7 +311,7 @@ void UIChestDetailsPopupScreen::OnExit() {
   GCore::get().cancelRewardLoad();
   if (UIChestAssignSlotBase* slot = screenData_.slotContainer) {
     slot->CancelWatchAd();
-    if (!Manager()->IsScreenOpen(uiInstance_->Screens().OpenChestScreen())) slot->SlotsContainer()->ReloadData();
+    if (!Manager()->IsScreenOpen(uiInstance_->Screens().OpenChestScreen())) ReloadRow();
   }
   detailsStatePanel_->OnScreenExit(ScreenTweenAnimationInfo()->HideDurationPerItem());
   SetInputEnabled(true);

@@ -76,6 +76,7 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIChestDetailsPopupScreen>& type);
   Chest ShownChest() const;
   bool ChooseState(Chest& chest, ChestDetailsState& state);  // false: there is no chest any more
+  void ReloadRow();
   void ShowContent(const Chest& chest);
   void AskForCrystals(int price);
   void SetInputEnabled(bool isEnabled) { UpdateInteractableState(isEnabled, false); }

@@ -69,6 +69,8 @@ void UIChestObject::OnSpawn() {
 }
 
 void UIChestObject::OnDespawn() {
+  arrival_.kill();  // whoever gets it next has it where he put it
+  stop(travel_);
   tweenButton_->setInteractable(true);
   clickArea_->setActive(true);
   if (doublePS_) doublePS_->object().setActive(false);
