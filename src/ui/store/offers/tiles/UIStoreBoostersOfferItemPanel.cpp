@@ -103,7 +103,7 @@ void UIStoreBoostersOfferItemPanel::ShowReward(const std::vector<kvlib::ICardMet
 }
 
 void UIStoreBoostersOfferItemPanel::SwitchOn(kvlib::ICard& card) const {
-  if (!card.boosterIsActive()) card.boosterActivate();
+  if (!card.boosterIsActive() && card.isAvailable()) card.boosterActivate();
   if (!card.isVehicle()) return;
   const bool isTank = card.getId() == kvlib::Inventory::VEHICLE_TANK;
   const char* other = isTank ? kvlib::Inventory::VEHICLE_MECH : kvlib::Inventory::VEHICLE_TANK;
