@@ -1,4 +1,4 @@
-// The world map with all its islands, without drawing.
+// The world map with all its islands.
 
 #include <benchmark/benchmark.h>
 
@@ -22,12 +22,14 @@ class OpenMap {
   MapGame& game() { return game_; }
   void drag(float by) {
     auto& view = *game_.map().object().getInChildren<engine::ScrollRect>();
-    view.setHorizontalNormalizedPosition(view.horizontalNormalizedPosition() + by);
+    const float before = view.horizontalNormalizedPosition();
+    view.setHorizontalNormalizedPosition(before + by);
     game_.frames();
+    if (view.horizontalNormalizedPosition() == before) throw std::runtime_error("the map stands still");
   }
 
  private:
-  MapGame game_{HubGame::Mode::Nothing};
+  MapGame game_{HubGame::Mode::Memory, 64, 36};  // all is drawn, but the pixels cost nothing
 };
 
 void DragTheMap(benchmark::State& state) {  // a frame; at most 2 ms
@@ -39,17 +41,16 @@ BENCHMARK(DragTheMap)->Unit(benchmark::kMillisecond);
 
 void ZoomIntoAnIsland(benchmark::State& state) {  // a frame of the way there and back; at most 2 ms
   OpenMap map;
-  KTV::MapObject& island = *map.game().map().object().allInChildren<KTV::MapObject>().at(1);
+  KTV::Map& country = map.game().map();
+  KTV::MapObject& island = *country.object().allInChildren<KTV::MapObject>().at(1);
   for (auto _ : state) {
-    if (map.game().map().InStateTransition()) {
-      map.game().frames();
-      continue;
+    if (!country.InStateTransition()) {
+      if (country.CanSelectMapObject()) {
+        country.OnMapObjectClick(&island, true, false);
+      } else {
+        map.game().main().Manager()->GetScreenOnTop()->PerformBack();
+      }
     }
-    state.PauseTiming();
-    KTV::ScreenBase& top = *map.game().main().Manager()->GetScreenOnTop();
-    state.ResumeTiming();
-    if (&top != map.game().screens().WorldMapScreen()) top.PerformBack();
-    map.game().map().OnMapObjectClick(&island, false, false);
     map.game().frames();
   }
 }
