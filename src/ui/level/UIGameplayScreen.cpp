@@ -88,6 +88,7 @@ void describe(engine::Type<UIGameplayScreen>& type) {
   type.field("enemiesHealthBarContainer", &T::enemiesHealthBarContainer_).required();
   type.field("enemiesArcadeBossHealthBarContainer", &T::enemiesArcadeBossHealthBarContainer_).required();
   type.method("OnPauseButtonPressed", &T::OnPauseButtonPressed);
+  type.method("CompleteCurrentLevel_DEBUG", &T::CompleteCurrentLevel_DEBUG);
   type.method("OnControlMoveTouchStarted", &T::OnControlMoveTouchStarted);
   type.method("OnControlFireTouchStarted", &T::OnControlFireTouchStarted);
   type.method("OnControlTouchEnded", &T::OnControlTouchEnded);
@@ -289,6 +290,8 @@ EnemyHealthBar* UIGameplayScreen::GetEnemyHealthBar(bool isBoss) const {
   healthBar.SetParentUiRect(isBoss && inArcade ? *enemiesArcadeBossHealthBarContainer_ : *enemiesHealthBarContainer_);
   return &healthBar;
 }
+
+void UIGameplayScreen::CompleteCurrentLevel_DEBUG() { LevelController::Instance()->CompleteCurrentLevel(); }
 
 // --- pause ---
 

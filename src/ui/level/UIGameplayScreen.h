@@ -38,6 +38,7 @@ class UIGameplayScreen : public UIBasePermenantScreen {
 
   void RebuildUI();  // shows the controls that the player has now
   EnemyHealthBar* GetEnemyHealthBar(bool isBoss) const;  // a fresh one, for whoever fills it
+  void CompleteCurrentLevel_DEBUG();                     // for a control that only developers add
   void Pause(bool isAnimated);                           // unless the level has ended or waits already
   void OnPauseButtonPressed() { Pause(true); }
 

@@ -2,12 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "GCore/core/EndLevelResult.h"
+#include "GCore/core/ICardMeta.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/LevelCompletedMapReward.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/level/results/dormant/UIArcadeGameOverLostScreen.h"
+#include "ui/level/results/dormant/UIInAppPurchaseSuccessScreen.h"
 #include "ui/level/results/dormant/UIMapRewardScreen.h"
 #include "ui/level/results/dormant/UIMissionCycleCompleteScreen.h"
 #include "ui/level/results/dormant/UIRankUpScreen.h"
@@ -85,4 +88,23 @@ TEST_F(DormantScreens, AMapRewardWithoutItsThingIgnoresTaps) {
   screen.OnTapEvent();
   game.pass(1);
   EXPECT_TRUE(isOpen(screen));
+}
+
+TEST_F(DormantScreens, WhatWasBoughtIsSeenAndLeft) {
+  auto& bought = make<UIInAppPurchaseSuccessScreen>("screens/PurchaseSuccess");
+  kvlib::ICard& rifle = *game.core().getInventory().getCardById("w_m16");
+  const auto expectTaps = [&](const char* what, UIPurchaseSuccessScreenData data, int most) {
+    game.open(bought, std::move(data));
+    game.pass(2);
+    EXPECT_TRUE(isOpen(bought)) << what;
+    int taps = 0;
+    for (; taps < 10 && isOpen(bought); ++taps) {
+      bought.OnTap();
+      game.pass(2.5f);
+    }
+    EXPECT_EQ(taps, most) << what;
+  };
+  expectTaps("a better weapon", UIPurchaseSuccessScreenData(&rifle), 1);
+  expectTaps("daily gold", UIPurchaseSuccessScreenData(300), 2);
+  expectTaps("a hero", UIPurchaseSuccessScreenData(std::vector<std::string>{"ram"}), 1);
 }

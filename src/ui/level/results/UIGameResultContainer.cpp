@@ -17,6 +17,8 @@
 
 namespace KTV {
 
+constexpr float FIGURE_DELAY = 0.1f;
+
 void describe(engine::Type<ResultReward>& type) {
   type.field("glow", &ResultReward::glow).required();
   type.field("mover", &ResultReward::mover).required();
@@ -150,6 +152,10 @@ void UIGameResultContainer::ShowChest(UIChestObject& chest) {
   chestPanel_->AnimateSingleRewardItem(false);
   audioController_->PlayUISound(rewardChestSound_);
   chest.PlayDropDownAnimation([this] { animationRunning_ = false; });
+  // Its figure needs a moment to leave the pose that it had before.
+  engine::Skeleton& figure = chest.SkeletonGraphic();
+  figure.setColor(figure.color().withAlpha(0));
+  engine::callAfter(FIGURE_DELAY, [&figure] { figure.setColor(figure.color().withAlpha(1)); }).owner(chest).unscaled();
 }
 
 void UIGameResultContainer::AnimateNextStage(int xp, Action onRewardShownComplete) {

@@ -12,7 +12,7 @@ class UICardSpawner;
 // A weapon's card with its new level.
 class UIUpgradeWeaponSuccessContainer : public engine::Component {
  public:
-  static constexpr float OFFSET_Y = -255;  // from where it rises
+  static constexpr float OFFSET_Y = -85;  // from where it rises
 
   void Initialize(kvlib::ICard& card);
   void ShowResultAnimation(Action completeCB);
