@@ -21,8 +21,11 @@
 #include "ui/chests_cards/chests/row/UIStarChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIStarChestParticles.h"
 #include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/framework/TweenButton.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIStarsManager.h"
+#include "ui/store/daily/DailyChestContainer.h"
+#include "ui/store/daily/UIDailyScreen.h"
 
 using namespace KTV;
 using Slot = kvlib::ChestSlot;
@@ -106,6 +109,27 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
   EXPECT_TRUE(manager.IsScreenOnTop(game.screens().OpenChestScreen()));
   EXPECT_FALSE(slot.UIChestObject());
   EXPECT_EQ(game.core().getSlotsMaster().getChestAtSlot(Slot::Star)->getTier(), 2);  // the next one
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(ChestRows, AChestAmongTheDailyRewardsShowsWhatItHolds) {
+  UIDailyScreen& daily = *game.screens().DailyScreen();
+  game.open(daily);
+  const auto original = engine::Template::read(
+      "{ use: 'daily/Drop', DailyChestContainer: { rewardText: '#Amount', rewardButton: '#Take', adButton: '#Again',"
+      " cooldownContainer: '#Wait', adCooldownContainer: '#Window', chestParent: '#Crate' } }",
+      "chest");
+  auto& container = *engine::Template::instantiate(*original, {}, {}, &daily.object()).get<DailyChestContainer>();
+  container.Initalize(daily.DailyReward()->getSpecialReward());
+  container.OnClaimButtonClick();  // it hasn't been earned yet
+  game.pass(1);
+  EXPECT_FALSE(daily.IsWaitingForResponse);
+  ASSERT_TRUE(container.UIChestObject());
+  container.UIChestObject()->TweenButton()->clicked().raise();
+  game.pass(1);
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().ChestDetailsPopupScreen()));
+  container.DespawnOnExit();
+  EXPECT_FALSE(container.UIChestObject());
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -56,9 +56,13 @@ void UIClaimDailyCardPopupScreen::OnEnter(const std::any& data) {
 
 void UIClaimDailyCardPopupScreen::OnEnterAnimationCompleted() {
   UIBaseMainScreen::OnEnterAnimationCompleted();
-  openParticleSystem_->object().setActive(true);
-  openParticleSystem_->play();
   audioController_->PlayUISound(cardSound_);
+  if (!spawnedCard_) return;
+  spawnedCard_->AnimateBounceBig(false, {}, [this] {
+    if (!IsOpen()) return;
+    openParticleSystem_->object().setActive(true);
+    openParticleSystem_->play();
+  });
 }
 
 void UIClaimDailyCardPopupScreen::CloseScreen() {

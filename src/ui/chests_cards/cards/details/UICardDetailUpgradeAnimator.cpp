@@ -85,6 +85,7 @@ engine::Routine UICardDetailUpgradeAnimator::PlayAfterCardAnimations(UICardDetai
 void UICardDetailUpgradeAnimator::FlyXp() {
   const engine::Vec3 target = uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->GetXPBarPosition();
   ac_->PlayUISound(xpGainSound_);
+  show(*xpParticleSystem_);
   show(*xpDustParticleSystem_);
   xpParticleMover_->StartMovingWithEndPos(
       target.xy(),
