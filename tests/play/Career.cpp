@@ -21,7 +21,7 @@ using kvlib::ChestSlot;
 
 namespace {
 
-constexpr float NIGHT = 12 * 3600;  // every chest is ready by then
+constexpr float LONG_BREAK = 48 * 3600;  // every chest is ready by then
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 
@@ -116,7 +116,7 @@ void Career::openChests() {
   if (const auto chest = slots.getChestAtSlot(ChestSlot::Slot1)) {
     if (!chest->hasStartedTimer()) chest->startTimer([](bool) {});
     game.pass(0.2f);
-    base::Clock::advance(NIGHT);
+    base::Clock::advance(LONG_BREAK);
     game.pass(0.1f);
     chest->openChest([](bool, const auto&) {});
     game.pass(0.1f);

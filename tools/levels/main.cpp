@@ -90,8 +90,7 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
 struct Row {
   std::string name;
   std::vector<float> tries, wins, health, seconds, firing, kills, accuracy, weaponLevel, gearLevel;
-  std::map<std::string, int> weapons;
-  std::map<std::string, float> lostHealthTo;
+  std::map<std::string, float> weapons, lostHealthTo;
 };
 
 float mean(const std::vector<float>& values) {
@@ -100,24 +99,26 @@ float mean(const std::vector<float>& values) {
   return values.empty() ? 0 : sum / static_cast<float>(values.size());
 }
 
-template <class Map>
-std::string most(const Map& map, int count) {
+// The largest ones, each with its share of `whole`.
+std::string most(const std::map<std::string, float>& map, size_t count, size_t whole) {
   std::vector<std::pair<float, std::string>> sorted;
-  for (const auto& [name, value] : map) sorted.emplace_back(-static_cast<float>(value), name);
-  std::sort(sorted.begin(), sorted.end());
-  std::string result;
-  for (size_t i = 0; i < sorted.size() && i < static_cast<size_t>(count); ++i) result += " " + sorted[i].second;
-  return result;
+  for (const auto& [name, value] : map) sorted.emplace_back(value / static_cast<float>(whole), name);
+  std::sort(sorted.rbegin(), sorted.rend());
+  std::ostringstream result;
+  result.precision(2);
+  for (size_t i = 0; i < sorted.size() && i < count; ++i) result << " " << sorted[i].second << " " << sorted[i].first;
+  return result.str();
 }
 
 void print(const std::map<int, Row>& rows) {
   std::printf("%-20s %6s %6s %7s %5s %5s %6s %5s  %s\n", "level", "tries", "never", "health", "s", "fire", "kills", "hits",
-              "weapon and gear; who hurts");
+              "levels of weapon and gear; health lost to whom");
   for (const auto& [place, row] : rows) {
-    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %6.1f %4.0f%% %s %.1f %.1f;%s\n", row.name.c_str(),
+    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %6.1f %4.0f%%  %.1f %.1f%s;%s\n", row.name.c_str(),
                 mean(row.tries), 100 - 100 * mean(row.wins), 100 * mean(row.health), mean(row.seconds),
-                100 * mean(row.firing), mean(row.kills), mean(row.accuracy), most(row.weapons, 1).c_str(),
-                mean(row.weaponLevel), mean(row.gearLevel), most(row.lostHealthTo, 3).c_str());
+                100 * mean(row.firing), mean(row.kills), mean(row.accuracy), mean(row.weaponLevel),
+                mean(row.gearLevel), most(row.weapons, 2, row.tries.size()).c_str(),
+                most(row.lostHealthTo, 4, row.tries.size()).c_str());
   }
 }
 
