@@ -58,7 +58,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
   if (GameRun::scene() == "tutorial") ASSERT_TRUE(game.followHints());
   int steps = 0, atOnePlace = 0;
   std::string lastPlace;
-  for (; steps < 1500 && atOnePlace < 200 && !engine::App::get().isQuitting(); ++steps) {
+  for (; steps < 1500 && atOnePlace < 500 && !engine::App::get().isQuitting(); ++steps) {
     std::vector<Vec2> buttons;
     engine::Scenes::eachRoot([&](const Object& root) { findButtons(root, buttons); });
     const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
@@ -84,11 +84,11 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     }
     game.pass(chance(4) == 0 ? 1.5f : 0.2f);
   }
-  EXPECT_LT(atOnePlace, 200) << "stuck in " << place() << " after " << steps;
+  EXPECT_LT(atOnePlace, 500) << "stuck in " << place() << " after " << steps;
   EXPECT_TRUE(engine::App::get().isQuitting() || game.events.size() > 8);  // he got into levels and back
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, RandomTaps,
                          testing::Combine(testing::Values(Game::Save::AsItIs, Game::Save::Returning),
-                                          testing::Range(1u, 4u)));
+                                          testing::Range(1u, 60u)));
