@@ -71,7 +71,7 @@ void Other::send(int component, int command, int reqId, int arg1, int arg2, cons
     case COMP_STORE:
       return answerStore(command, reqId, data);
     case COMP_MISC:
-      return answerMisc(command, reqId);
+      return answerMisc(command, reqId, data);
     case COMP_ADS:
       return answerAds(command, reqId);
     case COMP_NETWORK:
@@ -204,7 +204,7 @@ void Other::answerStore(int command, int reqId, const Json& data) {
   }
 }
 
-void Other::answerMisc(int command, int reqId) {
+void Other::answerMisc(int command, int reqId, const Json& request) {
   const auto answer = [&](int reply, int arg1, int arg2 = 0, const Json& data = nullptr) {
     onNativeMessage(COMP_MISC, reply, reqId, arg1, arg2, data);
   };
@@ -223,6 +223,9 @@ void Other::answerMisc(int command, int reqId) {
       return answer(Misc::R_MISC_GET_REFERER, ERROR);
     case Misc::MISC_GET_SECURE:
       return answer(Misc::R_MISC_GET_SECURE, ERROR);
+    case Misc::MISC_OPEN_URL:
+      if (showPage) showPage(request.get("u").asString());
+      return;
     default:
       return;
   }

@@ -15,10 +15,12 @@ class Other : public NComm {
   void initListener() override {}
   void send(int component, int command, int reqId, int arg1, int arg2, const Json& data) override;
 
+  static inline Action<std::string> showPage;  // of the web; none: nobody looks
+
  private:
   void answerGameLib(int command, int reqId, int arg1, int arg2, const Json& data);
   void answerStore(int command, int reqId, const Json& data);
-  void answerMisc(int command, int reqId);
+  void answerMisc(int command, int reqId, const Json& data);
   void answerAds(int command, int reqId);
   void answerScores(int reqId, int skip, int limit, bool friendsOnly);
   void answerAchievements(int reqId, bool withImages, int imageIndex);

@@ -1,6 +1,9 @@
 #include "app/Game.h"
 
+#include <SDL.h>
+
 #include "GCore/core/GCore.h"
+#include "NativeComm/Other.h"
 #include "app/SaveSeed.h"
 #include "engine/Systems.h"
 #include "engine/audio/Audio.h"
@@ -36,6 +39,11 @@ Game::Game(const Options& options) {
               .fullScreen = options.fullScreen,
               .onlySaved = options.picture == Picture::Memory && !options.drawsUnseen},
              {.devices = hasWindow});
+  if (hasWindow) {
+    NativeComm::Other::showPage = [](const std::string& url) {
+      if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str());
+    };
+  }
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);
   app_->start();

@@ -149,6 +149,7 @@ class Network {
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, request.url.starts_with("https:") ? "https" : "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.longest * 1000));
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // a transfer that ends early doesn't wait for its name look-up
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.error);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, onBody);

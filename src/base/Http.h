@@ -16,6 +16,7 @@ struct HttpRequest {
   std::string body;  // of a POST, as it goes out
   std::vector<std::pair<std::string, std::string>> headers;
   size_t largestAnswer = 64u << 20;              // bytes; a longer answer is an error
+  double longest = 0;                            // seconds for all of it; 0: as long as bytes come
   std::shared_ptr<std::atomic<float>> progress;  // may be none; follows the part of the answer that came, 0 to 1
 };
 

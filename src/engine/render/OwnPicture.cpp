@@ -7,8 +7,9 @@
 
 namespace engine {
 
-OwnPicture::OwnPicture(const std::string& bytes) {
-  const Pixels pixels = decodeForeignPicture(bytes, LARGEST_SIDE);
+OwnPicture::OwnPicture(const std::string& bytes) : OwnPicture(decodeForeignPicture(bytes, LARGEST_SIDE)) {}
+
+OwnPicture::OwnPicture(const Pixels& pixels) {
   PictureLoader::setSize(picture_, {static_cast<float>(pixels.width), static_cast<float>(pixels.height)});
   picture_.spot_.uv = {0, 0, 1, 1};
   if (!GraphicsContext::isOpen()) return;

@@ -18,7 +18,8 @@
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/home/entry/UICampaignDetailsScreen.h"
-#include "ui/home/map/UILeaderboardPopupScreen.h"
+#include "ui/home/friends/UIFacebookLoginScreen.h"
+#include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/level/results/UIArcadeGameOverWonScreen.h"
@@ -69,6 +70,7 @@ void UIScreensMain::Find(engine::Object& manager) {
   screens.Pick(timelineClaimScreen_, all_);
   screens.Pick(campaignCompleteScreen_, all_);
   screens.Pick(onlineTutorialScreen_, all_);
+  screens.Pick(facebookLoginScreen_, all_);
 }
 
 }  // namespace KTV

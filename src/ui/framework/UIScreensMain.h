@@ -4,6 +4,8 @@
 
 namespace KTV {
 
+class UIFacebookLoginScreen;
+
 // The screens of the hub. Who opens one includes its header.
 class UIScreensMain : public ScreenRegistry {
  public:
@@ -38,6 +40,7 @@ class UIScreensMain : public ScreenRegistry {
   UIBoostersScreen* BoostersScreen() const { return boostersSCreen_; }
   UITimelineClaimScreen* TimelineClaimScreen() const { return timelineClaimScreen_; }
   UIOnlineTutorialScreen* OnlineTutorialScreen() const { return onlineTutorialScreen_; }
+  UIFacebookLoginScreen* FacebookLoginScreen() const { return facebookLoginScreen_; }
 
   void Find(engine::Object& manager) override;
 
@@ -73,6 +76,7 @@ class UIScreensMain : public ScreenRegistry {
   UIBoostersScreen* boostersSCreen_ = nullptr;
   UITimelineClaimScreen* timelineClaimScreen_ = nullptr;
   UIOnlineTutorialScreen* onlineTutorialScreen_ = nullptr;
+  UIFacebookLoginScreen* facebookLoginScreen_ = nullptr;
 };
 
 }  // namespace KTV

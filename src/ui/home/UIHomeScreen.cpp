@@ -8,6 +8,7 @@
 #include "GCore/core/RejimManager.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/UiRect.h"
@@ -46,7 +47,7 @@
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/home/entry/UICampaignDetailsScreen.h"
-#include "ui/home/map/UILeaderboardPopupScreen.h"
+#include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
@@ -90,6 +91,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("endlessRejimContainer", &T::endlessRejimContainer_).required();
   type.field("defenceRejimContainer", &T::defenceRejimContainer_).required();
   type.field("baseButton", &T::baseButton_).required();
+  type.field("leaderboardButton", &T::leaderboardButton_).required();
   type.field("openChestTutorialController", &T::openChestTutorialController_);
   type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
   type.field("equipCardTutorialController", &T::equipCardTutorialController_);
@@ -130,6 +132,17 @@ void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
   if (IsMissing(TutorialPart::EquipM16) && rifle && rifle->isEquipped()) {
     kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::EquipM16));
   }
+}
+
+// As he is dressed in a level; the first of them wears what the figure has on anyway.
+void UIHomeScreen::ShowHero() {
+  const std::string trooper = kvlib::GCore::get().getTroopers().getCurrentTrooper();
+  const std::vector<engine::Rig::Skin>& skins = hero_->rig().skins();
+  const bool hasClothes =
+      std::any_of(skins.begin(), skins.end(), [&](const engine::Rig::Skin& skin) { return skin.name == trooper; });
+  std::vector<std::string> worn{"rifle"};
+  if (hasClothes) worn.insert(worn.begin(), trooper);
+  if (hero_->skins() != worn) hero_->setSkins(std::move(worn));
 }
 
 void UIHomeScreen::onStart() {
@@ -250,17 +263,19 @@ UIHomeRejimContainer* UIHomeScreen::ModePanel() const {
   }
 }
 
-// Only who defends the base can go there.
+// Only who defends the base can go there, and only missions have a list of the best.
 void UIHomeScreen::ShowMode() {
   UIHomeRejimContainer* shown = ModePanel();
   if (!shown) return;
   baseButton_->setActive(shown == defenceRejimContainer_);
+  leaderboardButton_->setActive(shown != campaignRejimContainer_);
   for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
     panel->object().setActive(panel == shown);
   }
 }
 
 void UIHomeScreen::ReloadTiles(bool animated) {
+  ShowHero();
   if (trooperTile_) trooperTile_->InitalizeWithTrooper(animated);
   if (weaponTile_) weaponTile_->InitalizeWithWeapon(animated);
   if (gearTile_) gearTile_->InitalizeWithGear(animated);
@@ -471,7 +486,7 @@ void UIHomeScreen::OnModesButtonClick() {
 }
 
 void UIHomeScreen::OnLeaderboardButtonClick() {
-  if (!MayLeave() || CurrentMode() == Mode::Campaign || !ModePanel()) return;
+  if (!MayLeave() || CurrentMode() == Mode::Campaign || !ModePanel() || !ModePanel()->CurrentMissionState()) return;
   Manager()->ToggleScreen(this, uiInstance_->Screens().LeaderboardPopupScreen(), ModePanel()->CurrentMissionState(),
                           true);
 }

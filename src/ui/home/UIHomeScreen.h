@@ -85,6 +85,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   void ShowMode();
   void ShowBalances();
   void ReloadTiles(bool animated);
+  void ShowHero();
   UIHomeRejimContainer* ModePanel() const;
   void EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState);
 
@@ -114,7 +115,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   UIHomeSelectedItemTile *trooperTile_ = nullptr, *weaponTile_ = nullptr, *gearTile_ = nullptr;
   UIHomeRejimContainer *campaignRejimContainer_ = nullptr, *endlessRejimContainer_ = nullptr,
                        *defenceRejimContainer_ = nullptr;
-  engine::Object* baseButton_ = nullptr;
+  engine::Object *baseButton_ = nullptr, *leaderboardButton_ = nullptr;
   TutorialController *openChestTutorialController_ = nullptr, *playSecondLeveltutorialController_ = nullptr,
                      *equipCardTutorialController_ = nullptr, *openModesTutorialController_ = nullptr,
                      *openModesTutorialController2_ = nullptr;

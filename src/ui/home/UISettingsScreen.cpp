@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/player/PlayerStats.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 
 namespace KTV {
@@ -76,12 +77,29 @@ void UISettingsScreen::ReloadSound() {
 }
 
 void UISettingsScreen::OnPrivacyPolicyClick() { GCore::get().openUrl(privacyPolicyUrl_); }
-void UISettingsScreen::OnGDPRClick() { GCore::get().changeConsent({}); }
+
+void UISettingsScreen::OnGDPRClick() {
+  GCore::get().changeConsent([self = base::Ref(this)](bool isChanged, int) {
+    if (self) self->Tell(isChanged ? "settings/consent_changed" : "settings/consent_kept", false);
+  });
+}
 
 void UISettingsScreen::OnGameServicesLogin() {
   gameServicesLoading_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_BLUE);
   gameServicesButton_->setActive(false);
-  GCore::get().gamesServicesToggleLogin([] {});
+  GCore::get().gamesServicesToggleLogin([self = base::Ref(this)] {
+    if (self) self->OnGameServicesAnswer();
+  });
+}
+
+void UISettingsScreen::OnGameServicesAnswer() {
+  const bool isFailed = GCore::get().hasGameServicesLoginError();
+  const bool isSignedIn = GCore::get().isLoggedInGameServices();
+  Tell(isFailed ? "settings/login_failed" : isSignedIn ? "settings/logged_in" : "settings/logged_out", isFailed);
+}
+
+void UISettingsScreen::Tell(const char* term, bool isError) const {
+  if (IsOpen()) UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), isError);
 }
 
 void UISettingsScreen::ReloadGameServices() {

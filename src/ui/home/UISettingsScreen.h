@@ -33,6 +33,8 @@ class UISettingsScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UISettingsScreen>& type);
   void OnAudioStateChange(bool state);
   void ShowAutoAim();
+  void OnGameServicesAnswer();
+  void Tell(const char* term, bool isError) const;
 
   engine::Image* soundImage_ = nullptr;
   engine::Picture *soundOnSprite_ = nullptr, *soundOffSprite_ = nullptr;

@@ -2,10 +2,12 @@
 
 #include "GCore/core/EndLevelResult.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/core/MissionState.h"
 #include "GCore/economy/Daily.h"
 #include "GCore/economy/OfferInfo.h"
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/QuickPurchase.h"
+#include "base/Clock.h"
 #include "game/framework/PlayerSkinController.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/framework/ScreenData.h"
@@ -34,6 +36,10 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   if (name == "CampaignComplete") return CampaignCompleteData{true};
   if (name == "GameOverWon" || name == "ArcadeGameOverWon") return UIGameOverWonScreenData(result);
   if (name == "GameOverLost") return UIGameOverLostScreenData(result);
+  if (name == "Leaderboard") {
+    return std::make_shared<kvlib::MissionState>(kvlib::MissionType::Weekly, game.core(), base::Clock::unixSeconds() + 100'000,
+                                                 "w_m16", "g_gre", kvlib::Text(), 3, kvlib::Json(), kvlib::Text(), 0);
+  }
   if (name == "Timeline") return TimelineScreenData(TimelineType::TL_XP);
   if (name == "ClaimDailyCard") return UIClaimCardScreenData(inventory.getCardById("w_sg"), 12);
   if (name == "SpecialOffer") {

@@ -10,6 +10,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Timeline.h"
 #include "base/Roots.h"
+#include "base/Tasks.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -27,7 +28,6 @@
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
-#include "ui/framework/UIStandInScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
@@ -171,7 +171,9 @@ TEST(HubPictures, OnAllScreens) {
     const std::string& name = screen->object().name();
     if (drawn && drawn != std::string("all") && name != drawn) return;
     if (!game.main().Manager()->IsScreenOpen(screen)) game.open(*screen, std::move(data));
-    game.pass(0.3f);
+    game.pass(0.4f);
+    base::Tasks::waitUntilIdle();  // what the server says is part of the picture
+    game.pass(0.4f);
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
       game.pass(0.2f);
@@ -202,7 +204,7 @@ TEST(HubPictures, OnAllScreens) {
 
   UIScreensMain& screens = game.screens();
   game.open(*screens.HomeScreen());
-  game.pass(0.5f);
+  for (int i = 0; i < 20 && !game.core().getTallyforgeId(); ++i) game.pass(0.5f);
   for (ScreenBase* screen : screens.All()) {
     const std::set<std::string> others{"Home", "Confirm", "Message", "OpenChest"};
     if (!others.count(screen->object().name())) take(screen, recordFor(game, screen));

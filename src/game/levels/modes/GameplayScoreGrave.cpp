@@ -48,12 +48,12 @@ void GameplayScoreGrave::Initalize(const kvlib::FBScore& score, const AvatarsByK
   positionText_->setText(UIInstanceMain::ConvertNumberTOK(score.rank));
   scoreText_->setText(
       engine::format(UIInstanceMain::isMetric ? "{0:N0}<size=0.40>m</size>" : "{0:N0}<size=0.40>ft</size>", score.score));
-  engine::Picture* avatar = defaultAvatarSprite_;
+  avatar_ = nullptr;
   if (avatars && score.getPic() && score.getPicCacheKey()) {
     const auto found = avatars->find(*score.getPicCacheKey());
-    if (found != avatars->end() && found->second) avatar = found->second;
+    if (found != avatars->end()) avatar_ = found->second;
   }
-  avatarImage_->setPicture(avatar);
+  avatarImage_->setPicture(avatar_ ? avatar_.get() : defaultAvatarSprite_);
   setContentAlpha(0);
   initAlpha_ = glow_->alpha();
   glow_->setAlpha(0);

@@ -1,14 +1,12 @@
 #pragma once
 
-#include <map>
-
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/ISpawnable.h"
 #include "game/framework/Types.h"
+#include "ui/home/avatars/Avatar.h"
 
 namespace engine {
-class Picture;
 class Sprite;
 class WorldText;
 }  // namespace engine
@@ -18,8 +16,6 @@ class FBScore;
 }
 
 namespace KTV {
-
-using AvatarsByKey = std::map<std::string, engine::Picture*>;
 
 // One way for a gravestone to look.
 class GameplayScoreGraveVariant : public engine::Component {
@@ -54,6 +50,7 @@ class GameplayScoreGrave : public engine::Component, public ISpawnable {
   std::vector<GameplayScoreGraveVariant*> graveVariants_;
 
   GameplayScoreGraveVariant* currentGraveVariant_ = nullptr;
+  Avatar avatar_;  // none: nobody knows his face
   bool shown_ = false;
   float initAlpha_ = 0;  // of the glow
   float contentAlpha_ = 0;

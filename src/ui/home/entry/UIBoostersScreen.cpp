@@ -28,6 +28,7 @@
 #include "ui/home/entry/EquipmentPanel.h"
 #include "ui/home/entry/UIBoosterCardDetailsPopupScreen.h"
 #include "ui/home/entry/VehiclesComponent.h"
+#include "ui/home/friends/MissionFriends.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/level/scores/UIGameplayScores.h"
 
@@ -271,9 +272,7 @@ void UIBoostersScreen::StartMission(kvlib::MissionType missionType) {
         if (self && self->IsOpen()) self->OnMissionStarted(std::move(state));
       },
       [self = base::Ref(this), missionType](std::vector<kvlib::FBScore> scores) {
-        if (!self) return;
-        self->gameplayScores_->OnFBScoresCB(missionType, scores);
-        if (missionType == kvlib::MissionType::Daily) self->endlessLevelController_->OnSpawnGraves(scores, nullptr);
+        if (self) OnFriendsScores(*self->gameplayScores_, *self->endlessLevelController_, missionType, std::move(scores));
       });
 }
 

@@ -73,7 +73,6 @@ class UIBoostersScreen : public UIBaseMainScreen {
   bool SwitchCard(BoosterAccessTile& tile);
   void StartMission(kvlib::MissionType missionType);
   void OnMissionStarted(std::shared_ptr<kvlib::MissionState> missionState);
-  void OnScoresLoaded(kvlib::MissionType missionType, const std::vector<std::shared_ptr<kvlib::FBScore>>& scores);
   engine::Routine LeadBackToCampaign();
   void Leave();
 

@@ -20,7 +20,7 @@
 #include "ui/framework/widgets/UIArcadeParticleMovementData.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 #include "ui/home/UIHomeScreen.h"
-#include "ui/home/map/UILeaderboardPopupScreen.h"
+#include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/level/results/UIArcadeGameOverCardSequence.h"
 #include "ui/level/results/UIGameResultContainer.h"
 #include "ui/level/results/rewards/UIPurchaseSuccessContainer.h"

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+#include "engine/core/Texts.h"
+#include "game/framework/ISpawnable.h"
+#include "ui/framework/Types.h"
+#include "ui/home/avatars/Avatar.h"
+
+namespace engine {
+class Picture;
+class UiRect;
+}  // namespace engine
+
+namespace KTV {
+
+class RankToIconData;
+
+// A player in the list of the best: his place, portrait, ranks and score.
+class LeaderboardRow : public engine::Component, public ISpawnable {
+ public:
+  using Score = std::shared_ptr<kvlib::FBScore>;
+  void Initalize(Score fbScore, bool isMe, bool isOutsideScroll);
+  void ShowAvatarIfCellIsVisible();  // asked for once
+  engine::UiRect& RectTrasnfrom() const;
+  engine::CanvasGroup& CanvasGroup() const { return *canvasGroup_; }
+
+  static std::string ScoreText(const kvlib::FBScore& score);  // time for a siege, else a distance
+
+  void OnSpawn() override {}
+  void OnDespawn() override { ShowAvatar(nullptr); }
+
+ private:
+  friend void describe(engine::Type<LeaderboardRow>& type);
+  void ShowRanks();
+  void ShowRank(engine::Object& item, engine::Image& image, engine::Picture* icon, int rank);
+  void LoadAvatar(const std::string& url, const std::string& cacheKey);
+  void ShowAvatar(Avatar avatar);  // none: the one that all have
+
+  RankToIconData* rankToIconData_ = nullptr;
+  engine::CanvasGroup* canvasGroup_ = nullptr;
+  engine::Label *nameLabel_ = nullptr, *scoreLabel_ = nullptr, *positionLabel_ = nullptr, *scoreDescLabel_ = nullptr;
+  engine::Image *avatarImage_ = nullptr, *backgroundImg_ = nullptr;
+  engine::Picture *defaultAvatar_ = nullptr, *ownBgrSprite_ = nullptr, *otherBgrSprite_ = nullptr;
+  engine::Color ownPosScoreColor_, otherPosScoreColor_;
+  engine::LocalText timeDescStr_, ditanceDescStr_;
+  engine::Object *firstMedalsItem_ = nullptr, *secondMedalsItem_ = nullptr;
+  engine::Image *xpImage_ = nullptr, *medalsImage_ = nullptr;
+
+  Score fbScore_;
+  Avatar avatar_;
+  bool cellAvatarShown_ = false;
+  int request_ = 0;  // a portrait that comes for the one before is nobody's
+};
+
+}  // namespace KTV
