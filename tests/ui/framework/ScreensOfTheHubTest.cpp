@@ -31,6 +31,7 @@
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
+#include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
 using namespace KTV;
@@ -172,7 +173,7 @@ TEST(HubPictures, OnAllScreens) {
     if (drawn && drawn != std::string("all") && name != drawn) return;
     if (!game.main().Manager()->IsScreenOpen(screen)) game.open(*screen, std::move(data));
     game.pass(0.4f);
-    base::Tasks::waitUntilIdle();  // what the server says is part of the picture
+    if (screen == game.screens().LeaderboardPopupScreen()) base::Tasks::waitUntilIdle(1);  // the server's answer
     game.pass(0.4f);
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
