@@ -16,8 +16,10 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/UiRect.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -49,6 +51,18 @@ Object* findBelow(Object& object, const std::string& name) {
     if (Object* found = findBelow(*object.children()[i], name)) return found;
   }
   return nullptr;
+}
+
+void findButtons(const Object& object, std::vector<Vec2>& pixels) {
+  if (!object.isActive()) return;
+  const UiRect* rect = object.get<Button>() ? UiRect::find(object) : nullptr;
+  if (rect && rect->canvas() && rect->canvas()->camera() && object.name() != "Yes") {
+    const Vec2 pixel = rect->canvas()->camera()->worldToScreen(rect->worldCentre());
+    const Object* hit = EventSystem::get().objectAt(pixel);
+    while (hit && hit != &object) hit = hit->parent();
+    if (hit) pixels.push_back(pixel);
+  }
+  for (const auto& child : object.children()) findButtons(*child, pixels);
 }
 
 const char* nameOf(GameState state) {
@@ -147,6 +161,12 @@ Object* GameRun::find(const std::string& name) {
     if (canvas) order = canvas->order();
   });
   return result;
+}
+
+std::vector<Vec2> GameRun::buttons() {
+  std::vector<Vec2> pixels;
+  Scenes::eachRoot([&](const Object& root) { findButtons(root, pixels); });
+  return pixels;
 }
 
 void GameRun::tap(const std::string& name) {

@@ -29,6 +29,8 @@ class GameRun {
   static engine::Object* find(const std::string& name);
   // Whether a screen of the hub is open and has come to rest, by the name of its object.
   static bool isOpen(const std::string& screen);
+  // Where a finger would reach the buttons that are seen; not the one that ends the game.
+  static std::vector<engine::Vec2> buttons();
   void tap(const std::string& name);  // as a finger does, in its middle
   void tap(engine::Object& object);
   // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.

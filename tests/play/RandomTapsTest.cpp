@@ -5,13 +5,7 @@
 
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
-#include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
@@ -19,24 +13,7 @@
 #include "ui/framework/UIInstanceMain.h"
 
 using engine::Input;
-using engine::Object;
 using engine::Vec2;
-
-namespace {
-
-void findButtons(const Object& object, std::vector<Vec2>& pixels) {
-  if (!object.isActive()) return;
-  const engine::UiRect* rect = object.get<engine::Button>() ? engine::UiRect::find(object) : nullptr;
-  if (rect && rect->canvas() && rect->canvas()->camera() && object.name() != "Yes") {  // he doesn't want to quit
-    const Vec2 pixel = rect->canvas()->camera()->worldToScreen(rect->worldCentre());
-    const Object* hit = engine::EventSystem::get().objectAt(pixel);
-    while (hit && hit != &object) hit = hit->parent();
-    if (hit) pixels.push_back(pixel);
-  }
-  for (const auto& child : object.children()) findButtons(*child, pixels);
-}
-
-}  // namespace
 
 // Where he is. Whoever is not in a level and sees the same for long is stuck, however many buttons there are.
 std::string place() {
@@ -59,8 +36,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
   int steps = 0, atOnePlace = 0;
   std::string lastPlace;
   for (; steps < 1500 && atOnePlace < 500 && !engine::App::get().isQuitting(); ++steps) {
-    std::vector<Vec2> buttons;
-    engine::Scenes::eachRoot([&](const Object& root) { findButtons(root, buttons); });
+    const std::vector<Vec2> buttons = GameRun::buttons();
     const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
     atOnePlace = isPlaying || place() != lastPlace ? 0 : atOnePlace + 1;
     lastPlace = place();

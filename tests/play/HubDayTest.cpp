@@ -1,0 +1,135 @@
+// A day in the hub, with a server that has bad hours: who taps, goes back and is led about at random is never stuck, and
+// what he owns is what the books say.
+#include <random>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/core/Tallyforge.h"
+#include "base/Clock.h"
+#include "engine/core/App.h"
+#include "engine/core/Assets.h"
+#include "engine/input/Input.h"
+#include "game/framework/LevelController.h"
+#include "game/player/PlayerStats.h"
+#include "tests/GCore/HostedServer.h"
+#include "tests/play/GameRun.h"
+#include "ui/framework/ScreenBase.h"
+#include "ui/framework/UIDeepLinkController.h"
+#include "ui/framework/UIInstanceMain.h"
+
+using kvlib::ProgressEventType;
+using Mood = kvlib::HostedServer::Mood;
+
+namespace {
+
+constexpr double DAY = 24 * 3600, ROUND = 900;
+
+class Books {
+ public:
+  using Balances = std::map<ProgressEventType, int64_t>;
+  explicit Books(kvlib::HostedServer& server) : server_(server), known_(balances()) { read(); }
+
+  // Every change since the last look begins where the one before ended, and the last one leaves what is there.
+  void check() {
+    for (const base::Json& each : read()) {
+      const auto found = known_.find(static_cast<ProgressEventType>(each.get("t").asInt64()));
+      if (found == known_.end()) continue;
+      EXPECT_EQ(each.get("v").asInt64(), found->second) << base::writeJson(each);
+      found->second = each.get("f").asInt64();
+    }
+    EXPECT_EQ(known_, balances());
+    known_ = balances();
+  }
+
+ private:
+  static Balances balances() {
+    kvlib::Inventory& inventory = kvlib::GCore::get().getInventory();
+    return {{ProgressEventType::Gold, inventory.getGold()},
+            {ProgressEventType::Crystals, inventory.getCrystals()},
+            {ProgressEventType::Tokens, inventory.getTokens()}};
+  }
+  // What the server has heard and what still waits; an answer that got lost makes the game say it again.
+  std::vector<base::Json> read() {
+    std::vector<base::Json> all = server_.takeEvents(), result;
+    for (const auto& each : kvlib::GCore::get().getTallyforge().getData().entries()) all.push_back(each.value);
+    for (const base::Json& each : all) {
+      if (seen_.insert(base::writeJson(each)).second) result.push_back(each);
+    }
+    return result;
+  }
+  kvlib::HostedServer& server_;
+  std::set<std::string> seen_;
+  Balances known_;
+};
+
+}  // namespace
+
+TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
+  kvlib::HostedServer server;
+  GameRun game(Game::Save::Returning);
+  game.frameTime = 1.0f / 30;
+  ASSERT_TRUE(game.until("hub", [] { return GameRun::isOpen("Home"); }));
+  std::mt19937 random(11);
+  const auto chance = [&](size_t of) { return random() % of; };
+  KTV::UIInstanceMain& main = *engine::Assets::only<KTV::UIInstanceMain>();
+  KTV::UIDeepLinkController& links = *engine::Assets::only<KTV::UIDeepLinkController>();
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+
+  const auto leaveLevel = [&] {
+    if (GameRun::state() != KTV::GameState::Gameplay || !levels.IsPlayingCurrentLevel()) return;
+    const bool wins = chance(3) > 0;
+    if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;
+    wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
+  };
+  const auto act = [&] {
+    const std::vector<engine::Vec2> buttons = GameRun::buttons();
+    switch (chance(12)) {
+      case 0:
+        engine::Input::get()->key("escape", true);
+        game.pass(0.05f);
+        engine::Input::get()->key("escape", false);
+        break;
+      case 1:
+        if (main.Manager()) links.DoDeepLink(main.Screens().All()[chance(2)]);
+        break;
+      case 2:
+        engine::App::get().setPaused(true);
+        game.pass(0.05f);
+        engine::App::get().setPaused(false);
+        break;
+      default:
+        if (buttons.empty()) break;
+        for (size_t taps = 1 + chance(5) / 4; taps > 0; --taps) {
+          engine::Input::get()->touchDown(0, buttons[chance(buttons.size())]);
+          game.pass(0.05f);
+          engine::Input::get()->touchUp(0);
+        }
+    }
+    game.pass(chance(4) == 0 ? 1.5f : 0.2f);
+    leaveLevel();
+  };
+  const auto isAtRest = [&] {
+    leaveLevel();
+    const KTV::ScreenBase* top = main.Manager() ? main.Manager()->GetScreenOnTop() : nullptr;
+    return top && top->IsInteractable() && !main.Manager()->IsAnyScreenAnimating() && !GameRun::buttons().empty();
+  };
+
+  Books books(server);
+  std::set<std::string> visited;
+  for (double time = 0; time < DAY && !testing::Test::HasFailure(); time += ROUND) {
+    SCOPED_TRACE("after " + std::to_string(static_cast<int>(time / 60)) + " minutes");
+    constexpr Mood MOODS[] = {Mood::Well, Mood::Well, Mood::Silent, Mood::Gone, Mood::Slow, Mood::Nonsense};
+    server.setMood(MOODS[chance(std::size(MOODS))], "{}");
+    for (int step = 0; step < 12; ++step) {
+      act();
+      const KTV::ScreenBase* top = main.Manager() ? main.Manager()->GetScreenOnTop() : nullptr;
+      if (top) visited.insert(top->object().name());
+    }
+    server.setMood(Mood::Well);
+    ASSERT_TRUE(game.until("screen that takes input", isAtRest, 40));
+    books.check();
+    base::Clock::advance(ROUND);
+    game.pass(0.5f);
+  }
+  EXPECT_GT(visited.size(), 12u) << testing::PrintToString(visited);
+}
