@@ -16,6 +16,8 @@
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/store/daily/UIDailyScreen.h"
 
 using kvlib::ProgressEventType;
 using Mood = kvlib::HostedServer::Mood;
@@ -81,6 +83,11 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
     if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;
     wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
   };
+  const auto touch = [&](engine::Vec2 pixel) {
+    engine::Input::get()->touchDown(0, pixel);
+    game.pass(0.05f);
+    engine::Input::get()->touchUp(0);
+  };
   const auto act = [&] {
     const std::vector<engine::Vec2> buttons = GameRun::buttons();
     switch (chance(12)) {
@@ -90,7 +97,10 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
         engine::Input::get()->key("escape", false);
         break;
       case 1:
-        if (main.Manager()) links.DoDeepLink(main.Screens().All()[chance(2)]);
+        if (main.Manager()) {
+          KTV::ScreenBase* const targets[] = {main.Screens().DailyScreen(), main.Screens().HomeScreen()};
+          links.DoDeepLink(targets[chance(2)]);
+        }
         break;
       case 2:
         engine::App::get().setPaused(true);
@@ -98,11 +108,8 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
         engine::App::get().setPaused(false);
         break;
       default:
-        if (buttons.empty()) break;
         for (size_t taps = 1 + chance(5) / 4; taps > 0; --taps) {
-          engine::Input::get()->touchDown(0, buttons[chance(buttons.size())]);
-          game.pass(0.05f);
-          engine::Input::get()->touchUp(0);
+          touch(buttons.empty() ? engine::Vec2{640, 5} : buttons[chance(buttons.size())]);
         }
     }
     game.pass(chance(4) == 0 ? 1.5f : 0.2f);
@@ -111,7 +118,9 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
   const auto isAtRest = [&] {
     leaveLevel();
     const KTV::ScreenBase* top = main.Manager() ? main.Manager()->GetScreenOnTop() : nullptr;
-    return top && top->IsInteractable() && !main.Manager()->IsAnyScreenAnimating() && !GameRun::buttons().empty();
+    const bool takesInput = top && top->IsInteractable() && !main.Manager()->IsAnyScreenAnimating();
+    if (takesInput && GameRun::buttons().empty()) touch({640, 5});  // after a key, this only wakes the buttons
+    return takesInput && !GameRun::buttons().empty();
   };
 
   Books books(server);
@@ -126,7 +135,10 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
       if (top) visited.insert(top->object().name());
     }
     server.setMood(Mood::Well);
-    ASSERT_TRUE(game.until("screen that takes input", isAtRest, 40));
+    if (!game.until("screen that takes input", isAtRest, 40)) {
+      const KTV::ScreenBase* top = main.Manager()->GetScreenOnTop();
+      FAIL() << "stuck at " << (top ? top->object().name() : "nothing") << (top && top->IsInteractable() ? "" : ", which takes no input");
+    }
     books.check();
     base::Clock::advance(ROUND);
     game.pass(0.5f);

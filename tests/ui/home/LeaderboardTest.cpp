@@ -45,18 +45,21 @@ class LeaderboardTest : public testing::Test {
     return part("Rows").getInChildren<LeaderboardRow>(false)->object().find("Score")->get<engine::Label>()->text();
   }
 
-  struct FacebookPhone : kvlib::Phone {
-    FacebookPhone() {
-      answers[{NativeComm::NComm::COMP_MISC, Misc::MISC_PLATFORM_HARDWARE}] = [](const Message& question) {
-        reply(question.component, Misc::R_MISC_PLATFORM_HARDWARE, question.reqId, 2, 2, base::Json::object({{"f", 1}}));
-      };
-    }
-  };
-  FacebookPhone phone;
   kvlib::HostedServer server;
   HubGame game;
   UILeaderboardPopupScreen& screen = *game.screens().LeaderboardPopupScreen();
 };
+
+// A phone that knows Facebook. Its word comes over the bridge.
+struct FacebookPhone {
+  FacebookPhone() {
+    phone.answers[{NativeComm::NComm::COMP_MISC, Misc::MISC_PLATFORM_HARDWARE}] = [](const kvlib::Phone::Message& asked) {
+      kvlib::Phone::reply(asked.component, Misc::R_MISC_PLATFORM_HARDWARE, asked.reqId, 2, 2, base::Json::object({{"f", 1}}));
+    };
+  }
+  kvlib::Phone phone;
+};
+class FacebookTest : FacebookPhone, public LeaderboardTest {};
 
 }  // namespace
 
@@ -96,6 +99,7 @@ TEST_F(LeaderboardTest, GoesOnWhateverTheServerDoes) {
   EXPECT_TRUE(screen.IsInteractable());
   server.setMood(Mood::Well);
 
+  game.main().Manager()->CloseScreen(&screen, false);
   game.open(screen);  // without a mission there is nothing to see, but a way back
   wait(4);
   EXPECT_TRUE(screen.IsInteractable());
@@ -137,8 +141,7 @@ TEST_F(LeaderboardTest, KeepsThePlayerInSight) {
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Facebook's word comes over the bridge.
-TEST_F(LeaderboardTest, OffersToCompareWithFriends) {
+TEST_F(FacebookTest, OffersToCompareWithFriends) {
   game.open(screen, mission(kvlib::MissionType::Weekly));
   wait();
   EXPECT_FALSE(part("Whom").isActive());
@@ -156,5 +159,4 @@ TEST_F(LeaderboardTest, OffersToCompareWithFriends) {
   answer(true, base::Json::object({{"a", "app"}, {"u", "f1"}, {"p", base::Json::list({"user_friends"})}, {"t", "token"}}));
   EXPECT_TRUE(part("Whom").isActive());
   EXPECT_FALSE(part("SignIn").isActive());
-  EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -2,10 +2,10 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/PoolManager.h"
-#include "game/framework/TimeController.h"
 
 namespace KTV {
 
@@ -40,10 +40,9 @@ void Leaderboard::Initalize(const std::vector<Score>& scores, const Score& ownSc
     ownLeaderboardRow_ = &row;
     for (LeaderboardRow* pinned : {topRow_, bottomRow_}) pinned->Initalize(score, true, true);
   }
-  TimeController::ExecuteDelayedAction(this, [this] {  // once the rows have their places
-    ShowPinnedRows();
-    OnScrollEndDelay();
-  });
+  engine::Layout::rebuildNow(rowsContainer);
+  ShowPinnedRows();
+  OnScrollEndDelay();
 }
 
 void Leaderboard::OnScreenClose() {
