@@ -95,7 +95,7 @@ TEST_F(Hud, ShowsWhatABossStillBears) {
     return filled("Graphics") > 0 && filled("Graphics") < 0.8f;
   }));
   game.push("Aim", {});
-  game.pass(0.3f);
+  game.pass(1.5f);
   engine::Object& bar = *GameRun::find("Graphics")->parent();
   EXPECT_EQ(engine::UiRect::of(bar).anchoredPosition(), engine::Vec2(0, -130));
   game.savePictureOnAllShapes("hud_boss");

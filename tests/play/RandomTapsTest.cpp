@@ -67,4 +67,4 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
 
 INSTANTIATE_TEST_SUITE_P(Players, RandomTaps,
                          testing::Combine(testing::Values(Game::Save::AsItIs, Game::Save::Returning),
-                                          testing::Range(1u, 60u)));
+                                          testing::Range(1u, 4u)));

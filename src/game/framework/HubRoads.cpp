@@ -105,7 +105,12 @@ void SceneTransitionController::OnToggleHomeScreen(ScreenBase& previousScreen) {
     TimeController::ExecuteDelayedAction(this, base::method<&SceneTransitionController::OnOpenHomeScreen>(this));
     return;
   }
-  uiInstanceMain_->Manager()->CloseScreen(&previousScreen, true);
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  if (manager.IsScreenOpen(&previousScreen)) {
+    manager.CloseScreen(&previousScreen, true);
+  } else if (manager.OpenScreensCount() > 0) {
+    return;  // late news has already led on from it
+  }
   OnOpenHomeScreen();
 }
 

@@ -130,6 +130,7 @@ void OpenChestScreenBroker::OnAnimationEvent(engine::TrackEntry& entry, const st
 void OpenChestScreenBroker::ChangeScreens() {
   areScreensChanged_ = true;
   ReleaseTween();
+  if (closeScreen_ && !screenManager_->IsScreenOpen(closeScreen_.get())) closeScreen_ = nullptr;  // he has left it
   if (closeScreen_) screenManager_->CloseScreen(closeScreen_.get(), true);
   screenManager_->OpenScreen(openScreen_.get(), this, true);
   if (onChangeScreenCB_) onChangeScreenCB_();

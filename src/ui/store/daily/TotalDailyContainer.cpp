@@ -108,17 +108,17 @@ void TotalDailyContainer::OnClaimChest() {
       0, "", engine::format(" / {0:N0}", screen->DailyReward()->getRequiredSpecialPoints()), EMPTY_DURATION);
   engine::tween(*fillBarImage_, &engine::Image::fillAmount, &engine::Image::setFillAmount, 0, EMPTY_DURATION)
       .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onComplete([this] {
-        engine::callAfter(CLAIM_DELAY, [this] { SendClaim(); }).owner(*this).unscaled();
-      });
+      .onComplete([this] { engine::callAfter(CLAIM_DELAY, [this] { SendClaim(); }).owner(*this).unscaled(); });
 }
 
 void TotalDailyContainer::SendClaim() {
   soundPanel_->StopPlayingSound();
-  uiInstanceMain_->Screens().DailyScreen()->DailyReward()->claim(
-      Reward::Special, [self = base::Ref(this)](const kvlib::DailyRewardClaimResult& result) {
-        if (self) self->OnClaimed(result);
-      });
+  UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
+  if (!screen->IsWaitingForResponse || !screen->DailyReward()->canClaim(Reward::Special))
+    return;  // he has left meanwhile
+  screen->DailyReward()->claim(Reward::Special, [self = base::Ref(this)](const kvlib::DailyRewardClaimResult& result) {
+    if (self) self->OnClaimed(result);
+  });
 }
 
 void TotalDailyContainer::OnClaimed(const kvlib::DailyRewardClaimResult& result) {
@@ -132,9 +132,9 @@ void TotalDailyContainer::OnClaimed(const kvlib::DailyRewardClaimResult& result)
   UIDailyScreen::IsFromChestScreen = true;
   screen->KeepDailyOnReturn = true;
   stop(shake_);
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), screen, screens.OpenChestScreen(), screen,
-                                                    screens.OpenChestScreen()->ChestPlaceholder(), rewardChest_.get(),
-                                                    result.chestOpenResult);
+  openChestScreenBroker_->OpenScreenWithOpenedChest(
+      uiInstanceMain_->Manager(), screen, screens.OpenChestScreen(), screen->IsOpen() ? screen : nullptr,
+      screens.OpenChestScreen()->ChestPlaceholder(), rewardChest_.get(), result.chestOpenResult);
   rewardChest_ = {};
 }
 
