@@ -147,6 +147,14 @@ void StoreManager::addChestProducts(Catalogue& results) {
   }
 }
 
+// The game's own products follow the player's progress.
+bool StoreManager::getKnownProducts(const Action<Catalogue&, Text>& cb) {
+  if (!s_->productsLoadedSuccessfuly) return false;
+  addLocalProducts(s_->loadedProducts);
+  cb(s_->loadedProducts, {});
+  return true;
+}
+
 void StoreManager::tryLoadProducts(Action<Catalogue*> cb) {
   if (s_->productsLoadedSuccessfuly) return cb(&s_->loadedProducts);
   getProducts([this, cb](Catalogue& products, Text) { cb(s_->productsLoadedSuccessfuly ? &products : nullptr); });

@@ -56,6 +56,8 @@ class StoreManager {
 
   // Catalogue. The catalogue lives as long as the store; its entries are replaced on every rebuild.
   void getProducts(Action<Catalogue&, Text> cb);
+  // The same without a question to the platform's store, once that has answered; until then nothing, and false.
+  bool getKnownProducts(const Action<Catalogue&, Text>& cb);
   void tryLoadProducts(Action<Catalogue*> cb);  // none when it can't be had
   ProductRequests getAllProducts();
   ProductRequests getConsumableInAppProducts();

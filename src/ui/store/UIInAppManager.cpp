@@ -39,6 +39,7 @@ RewardData rewardsOf(const kvlib::ProductPurchaseResult& result) {
   } else if (result.chest) {
     data.Initalize();
     data.SetSingleChest(result.chest);
+    data.ShouldReloadStore = true;  // it can be bought again once this one is open
   } else {
     data.InitalizeWithCrystalsAndGoldAndTokens(result.crystalsCount, result.goldCount, 0);
     data.SetChestOpenResults(result.chestOpenResult);

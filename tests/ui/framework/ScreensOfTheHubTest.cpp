@@ -8,6 +8,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
 #include "base/Roots.h"
 #include "base/Tasks.h"
@@ -186,6 +187,11 @@ TEST(HubPictures, OnAllScreens) {
     game.frames();
     EXPECT_FALSE(game.main().Manager()->IsScreenOpen(screen)) << name;
   };
+  // The simulated store refuses its first answers.
+  for (int i = 0; i < 3; ++i) {
+    game.core().getStoreManager().getProducts([](auto&, const auto&) {});
+    game.CoreGame::pass(3.2f);
+  }
   // Somebody who has played for a year.
   kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
   inventory.addGold(1234567, false, false, false);

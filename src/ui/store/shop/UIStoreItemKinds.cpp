@@ -121,10 +121,15 @@ static engine::Registered<UIStoreChestPanel> registeredChest;
 void UIStoreChestPanel::Initalize(Product metaProduct, Action onBuyClickCB, Action onCancelBuyCB) {
   UIStoreItemPanel::Initalize(std::move(metaProduct), std::move(onBuyClickCB), std::move(onCancelBuyCB));
   ShowChest();
+  itemValueText_->setText(tierString_.format(MetaProduct()->chest()->getTier()));
+}
+
+// One that is paid isn't for sale.
+void UIStoreChestPanel::StopPreloader() {
+  UIStoreItemPanel::StopPreloader();
   const bool isBought = MetaProduct()->isChestReadyForOpen();
   Show(&buyButton_->object(), !isBought);
   Show(openButton_, isBought);
-  itemValueText_->setText(tierString_.format(MetaProduct()->chest()->getTier()));
 }
 
 void UIStoreChestPanel::ShowChest() {

@@ -86,6 +86,7 @@ class UIStoreFreePanel : public UIStoreItemPanel {
 class UIStoreChestPanel : public UIStoreItemPanel, public ISpawnable {
  public:
   void Initalize(Product metaProduct, Action onBuyClickCB, Action onCancelBuyCB) override;
+  void StopPreloader() override;
   void UpdateChestAlphaWithDuration(float alpha, float duration) override;
   void OnOpenChest();
   void OnSpawn() override {}

@@ -24,6 +24,7 @@
 namespace KTV {
 
 constexpr float FADE_DURATION = 0.3f, NEWS_INTERVAL = 0.3f;
+constexpr int TRIES = 3;
 constexpr const char *CARDS[] = {"ca_1", "ca_2", "ca_3", "ca_4"},
                      *CRYSTALS[] = {"com.kestrova.mirewake.d_set",      "com.kestrova.mirewake.d_double_set",
                                     "com.kestrova.mirewake.d_pack",     "com.kestrova.mirewake.d_big_pack",
@@ -95,16 +96,27 @@ void UIStoreScreen::InitStoreData() {
   loadingProducts_ = true;
   ClearAll();
   preloader_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
-  kvlib::GCore::get().getStoreManager().getProducts([self = base::Ref(this)](auto& products, const auto& error) {
+  AskForProducts(TRIES);
+}
+
+// A store that stumbles is asked again before the player hears of it.
+void UIStoreScreen::AskForProducts(int tries) {
+  const auto answer = [self = base::Ref(this), tries](auto& products, const auto& error) {
     if (!self) return;
-    self->loadingProducts_ = false;
-    if (!self->Manager()->IsScreenOpen(self.get())) return;
     const std::string message = error ? *error : "";
-    self->errorPanel_->setActive(!message.empty());
-    self->errorText_->setText(message);
-    self->Build(products);
-    TimeController::ExecuteDelayedAction(self.get(), base::method<&UIStoreScreen::ReloadTabs>(self.get()));
-  });
+    if (!message.empty() && tries > 1 && self->IsOpen()) return self->AskForProducts(tries - 1);
+    self->loadingProducts_ = false;
+    if (self->IsOpen()) self->ShowProducts(products, message);
+  };
+  kvlib::StoreManager& store = kvlib::GCore::get().getStoreManager();
+  if (!store.getKnownProducts(answer)) store.getProducts(answer);
+}
+
+void UIStoreScreen::ShowProducts(const Products& products, const std::string& error) {
+  errorPanel_->setActive(!error.empty());
+  errorText_->setText(error);
+  Build(products);
+  TimeController::ExecuteDelayedAction(this, base::method<&UIStoreScreen::ReloadTabs>(this));
 }
 
 template <class Panel>

@@ -42,6 +42,8 @@ class UIStoreScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIStoreScreen>& type);
   using Products = base::OrderedMap<std::shared_ptr<kvlib::MetaProduct>>;
   void InitStoreData();
+  void AskForProducts(int tries);
+  void ShowProducts(const Products& products, const std::string& error);
   void Build(const Products& products);
   template <class Panel>
   Panel* Add(Panel& original, const std::shared_ptr<kvlib::MetaProduct>& product, engine::UiRect& shelf);
