@@ -116,11 +116,17 @@ TEST(ShootingRangeOfTheGame, PicturesOfAllGear) {
   if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
   Range range;
   setUpRow(range);
+  const std::vector<GearBase*>& ultimates = range.loadout().AllUltimates();
   std::vector<GearBase*> all = range.loadout().AllGear();
-  all.insert(all.end(), range.loadout().AllUltimates().begin(), range.loadout().AllUltimates().end());
+  all.insert(all.end(), ultimates.begin(), ultimates.end());
   for (GearBase* gear : all) {
-    range.loadout().ChangeGear(gear);
-    range.loadout().ActivateGear(true);
+    if (std::count(ultimates.begin(), ultimates.end(), gear)) {
+      range.loadout().ChangeUltimate(gear);
+      range.loadout().ActivateUltimate(true);
+    } else {
+      range.loadout().ChangeGear(gear);
+      range.loadout().ActivateGear(true);
+    }
     for (int i = 0; i < 5; ++i) {
       range.pass(i == 0 ? 0.2f : 0.45f);
       range.savePicture("range_" + lastName(*gear) + "_" + std::to_string(i));

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <cstdlib>
 #include <stdexcept>
@@ -40,6 +41,8 @@ void GraphicsContext::open(const Options& options) {
     if (!options.inMemory) SDL_ShowWindow(openWindow);
     return;
   }
+  // Without a graphics chip textures lie in the program's own memory. Left to itself the heap would keep their room.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
   startVideo(options.inMemory);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
