@@ -14,6 +14,8 @@
 #include "game/levels/Level.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
+#include "ui/level/scores/UIGameplayScores.h"
+#include "ui/level/scores/UIGameplayScoresPanel.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -129,6 +131,27 @@ TEST_F(Hud, TheSiegesTimeStaysForAMomentAfterIt) {
   EXPECT_FALSE(GameRun::find("Health"));
   game.pass(3.5f);
   EXPECT_FALSE(GameRun::find("OwnScore"));
+}
+
+TEST_F(Hud, ShowsTheNextFriendToOutlast) {
+  const auto friendAt = [](int seconds, int rank) {
+    kvlib::FBScore score(kvlib::MissionType::Weekly, base::parseJson(R"({"i": "friend"})"), {}, {});
+    score.score = seconds;
+    score.rank = rank;
+    return score;
+  };
+  enter("Defense");
+  Assets::only<UIGameplayScores>()->OnFBScoresCB(kvlib::MissionType::Weekly, {friendAt(3, 12), friendAt(90, 4), friendAt(40, 7)});
+  UIGameplayScoresPanel::Instance()->OnFBCallback();
+  game.pass(0.5f);
+  const auto rank = [] { return GameRun::find("Rank") ? text("Rank") : "nobody"; };
+  EXPECT_EQ(rank(), "12");
+  game.pass(4);
+  EXPECT_EQ(rank(), "4") << "the next in the list's order";
+  game.savePicture("hud_friend");
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  game.pass(0.1f);
+  EXPECT_EQ(rank(), "nobody");
 }
 
 TEST_F(Hud, TheLevelWaitsForThePlayer) {
