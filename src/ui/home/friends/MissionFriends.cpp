@@ -3,13 +3,17 @@
 #include "game/levels/modes/EndlessLevelController.h"
 #include "ui/home/avatars/BulkAvatarCache.h"
 #include "ui/level/scores/UIGameplayScores.h"
+#include "ui/level/scores/UIGameplayScoresPanel.h"
 
 namespace KTV {
 
 void OnFriendsScores(UIGameplayScores& gameplayScores, EndlessLevelController& endlessLevelController,
                      kvlib::MissionType missionType, std::vector<kvlib::FBScore> scores) {
   gameplayScores.OnFBScoresCB(missionType, scores);
-  if (missionType != kvlib::MissionType::Daily) return;
+  if (missionType != kvlib::MissionType::Daily) {
+    if (UIGameplayScoresPanel* panel = UIGameplayScoresPanel::Instance()) panel->OnFBCallback();
+    return;
+  }
   std::vector<URLPlusCacheKey> portraits;
   for (const kvlib::FBScore& each : scores) {
     if (each.getPic() && each.getPicCacheKey()) portraits.push_back({*each.getPic(), *each.getPicCacheKey()});

@@ -3,6 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 #include "engine/ui/Image.h"
+#include "ui/home/avatars/SingleAvatarCache.h"
 
 namespace KTV {
 
@@ -14,7 +15,15 @@ static engine::Registered<UIScorePortrait> registered;
 
 void UIScorePortrait::Show(const Text& url, const Text& cacheKey) {
   avatarImage_->setPicture(defaultAvatar_);
+  avatar_ = nullptr;
   wanted_ = cacheKey.value_or("");
+  SingleAvatarCache* portraits = SingleAvatarCache::Instance();
+  if (!url || !cacheKey || !portraits) return;
+  portraits->LoadAvatar(*url, *cacheKey, [self = base::Ref(this)](const std::string& key, const Avatar& avatar) {
+    if (!self || !avatar || key != self->wanted_) return;
+    self->avatar_ = avatar;
+    self->avatarImage_->setPicture(avatar.get());
+  });
 }
 
 }  // namespace KTV

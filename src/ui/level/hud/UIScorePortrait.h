@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -22,6 +23,7 @@ class UIScorePortrait : public engine::Component {
   friend void describe(engine::Type<UIScorePortrait>& type);
   engine::Image* avatarImage_ = nullptr;
   engine::Picture* defaultAvatar_ = nullptr;
+  std::shared_ptr<engine::Picture> avatar_;  // on show
   std::string wanted_;  // the key of the portrait that is on its way
 };
 
