@@ -41,9 +41,13 @@ void EnemyBossHealthBar::Initialize(EnemyAsset& enemyAsset, float maxHealth) {
                                             : BossHealthBarPositons::Positions(usedPositionIdx_)});
 }
 
-void EnemyBossHealthBar::OnDespawn() {
+void EnemyBossHealthBar::ReleasePlace() {
   if (usedPositionIdx_ >= 0) healthBarPositions_.ReleaseIdx(usedPositionIdx_);
   usedPositionIdx_ = -1;
+}
+
+void EnemyBossHealthBar::OnDespawn() {
+  ReleasePlace();
   EnemyHealthBar::OnDespawn();
 }
 

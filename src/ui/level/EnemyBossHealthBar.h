@@ -29,6 +29,7 @@ class EnemyBossHealthBar : public EnemyHealthBar {
  public:
   void Initialize(EnemyAsset& enemyAsset, float maxHealth) override;
   void OnDespawn() override;
+  void onDestroy() override { ReleasePlace(); }
 
  protected:
   void ScheduleHideHealthBar() override {}
@@ -36,6 +37,7 @@ class EnemyBossHealthBar : public EnemyHealthBar {
 
  private:
   friend void describe(engine::Type<EnemyBossHealthBar>& type);
+  void ReleasePlace();
   static inline BossHealthBarPositons healthBarPositions_;
   engine::Picture *normalBossSprite_ = nullptr, *witchBossSprite_ = nullptr;
   int usedPositionIdx_ = -1;
