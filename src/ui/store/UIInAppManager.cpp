@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "GCore/economy/ProductPurchaseResult.h"
-#include "engine/core/Type.h"
 #include "engine/core/Texts.h"
+#include "engine/core/Type.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/ScreenData.h"
@@ -68,6 +68,7 @@ void UIInAppManager::HandleInAppCB(Result productPurchaseResult) {
   } else if (hasStore) {
     screens.StoreScreen()->EnableButtonInput();
   }
+  if (manager.IsScreenOpen(screens.SpecialOfferScreen())) screens.SpecialOfferScreen()->StopLoading();
   const auto say = [](const char* term) {
     UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), true);
   };
@@ -96,7 +97,8 @@ bool UIInAppManager::CanPresentNow() const {
   const UIScreenManagerMainPermanent* level = uIInstancePermanent_->Manager();
   const bool isInLevel = level && level->IsScreenOpen(uIInstancePermanent_->Screens().GameplayScreen());
   return manager.OpenScreensCount() > 0 && !isInLevel && !manager.IsScreenOpen(screens.OpenChestScreen()) &&
-         !manager.IsScreenOpen(screens.ClaimDailyCardPopupScreen()) && !manager.IsScreenOpen(screens.ConfirmPopupScreen());
+         !manager.IsScreenOpen(screens.ClaimDailyCardPopupScreen()) &&
+         !manager.IsScreenOpen(screens.ConfirmPopupScreen());
 }
 
 void UIInAppManager::OnInAppPurchaseSuccess(Result result) {
@@ -105,13 +107,21 @@ void UIInAppManager::OnInAppPurchaseSuccess(Result result) {
   if (CanPresentNow()) {
     ReloadFreeTile(result->id, true);
     if (result->card) {  // one of today's
-      return manager.OpenScreen(screens.ClaimDailyCardPopupScreen(), UIClaimCardScreenData(result->card, result->count), true);
+      return manager.OpenScreen(screens.ClaimDailyCardPopupScreen(), UIClaimCardScreenData(result->card, result->count),
+                                true);
     }
     if (!manager.IsScreenOpen(screens.NewInAppPurchaseSuccessScreen())) {
       return manager.OpenScreen(screens.NewInAppPurchaseSuccessScreen(), rewardsOf(*result), true);
     }
   }
   inAppProducts_.push_back(std::move(result));
+}
+
+bool UIInAppManager::onInAppScreenClosed() {
+  const bool isInStore = uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().StoreScreen());
+  if (!HasPendingProductsToShow() || !isInStore) return false;
+  OnHomeScreenReached();
+  return true;
 }
 
 void UIInAppManager::OnHomeScreenReached() {

@@ -18,6 +18,7 @@ class UIInAppManager : public engine::Asset {
   void HandleInAppCB(Result productPurchaseResult);
   bool HasPendingProductsToShow() const { return !inAppProducts_.empty(); }
   void OnHomeScreenReached();
+  bool onInAppScreenClosed();  // in the store the next one follows at once; false when there is none
 
  private:
   friend void describe(engine::Type<UIInAppManager>& type);

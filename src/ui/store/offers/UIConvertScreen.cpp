@@ -214,6 +214,9 @@ void UIConvertScreen::OnPurchaseFailed() {
   UpdateInteractableState(true, false);
   buyButton_->setActive(true);
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(purchaseFailedText_.get(), true);
+  // The pack came, but what it was for is gone: another one would be paid for nothing.
+  kvlib::QuickPurchase& wanted = *data_->quickPurchase;
+  if (wanted.getCurrency() != Currency::Money && wanted.getMissingCurrencyForPurchase() <= 0) PerformBack();
 }
 
 void UIConvertScreen::OnPurchaseSuccessAnimation() {
