@@ -5,6 +5,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UISettingsScreen.h"
 
@@ -33,6 +34,8 @@ TEST(Settings, SayAndChangeHowThingsAre) {
 
   game.tap(part("SignIn"));  // waits for the platform's answer
   EXPECT_FALSE(part("SignIn").isActive());
+  game.pass(0.5f);
+  EXPECT_TRUE(UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());  // and hears of it
   game.pass(10);
   ASSERT_TRUE(game.core().isLoggedInGameServices());
   const float height = engine::UiRect::of(part("Window")).height();
