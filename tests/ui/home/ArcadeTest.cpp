@@ -8,6 +8,7 @@
 #include "ui/framework/ScreenData.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/arcade/ArenaContainer.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
 #include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapObject.h"
@@ -75,5 +76,32 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   screen.PerformBack();
   game.pass(2);
   EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().HomeScreen()));
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
+  MapGame game;
+  const auto tree = engine::Template::read(R"({ use: 'ui/Screen', UIArcadeMapDetailsScreen: { screenLoadingPanel: '#Wait' }, in: {
+    Wait: { use: 'screens/Loading' },
+    Arena: { rect: {}, ArenaContainer: { totalArenasCountText: '#All', currentArenaCountText: '#All', playButton: '#Play', lockedText: '#All' },
+      in: { All: { use: 'ui/Text' }, Play: { use: 'ui/GreenButton' }, Gold: { use: 'cards/Gold' } } },
+    Challenges: { rect: {}, ChallangesContainer: { totalChallangesCount: '#Text', currentChallangeCountText: '#Text', levelObjectiveText: '#Text', lockedText: '#Text',
+      cardRewardsContainer: '#Cards', equipmentPlaceholder: '#Cards', playButton: '#Go', dataCanvasGroup: '#Cards', completedCanvasGroup: '#Done' },
+      in: { Text: { use: 'ui/Text' }, Cards: { rect: {}, CanvasGroup: {} }, Done: { rect: {}, CanvasGroup: {} }, Go: { use: 'ui/GreenButton' } } },
+    Daily: { use: 'home/DailyTask' }, Weekly: { use: 'home/WeeklyTask' },
+  } })", "details");
+  engine::Object& object = engine::Template::instantiate(*tree);
+  object.setParent(&game.main().Manager()->object());
+  auto& screen = *object.get<UIArcadeMapDetailsScreen>();
+  screen.Initialize(&game.main());
+  const char* const panels[] = {"Arena", "Challenges", "Daily", "Weekly"};
+  for (int i = 0; i < 4; ++i) {
+    game.open(screen, UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(i + 1), false));
+    for (int other = 0; other < 4; ++other) EXPECT_EQ(object.find(panels[other])->isActive(), other == i) << panels[i];
+    game.pass(3);  // a mission that can't be loaded leads back by itself
+    if (screen.IsOpen()) screen.PerformBack();
+    game.pass(4);
+    EXPECT_FALSE(screen.IsOpen()) << panels[i];
+  }
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
