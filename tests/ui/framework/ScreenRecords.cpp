@@ -49,7 +49,7 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
     return UIOfferScreenData(UIOfferType::OFFER_GOLD, offer);
   }
   if (name == "Convert") {
-    const auto purchase = kvlib::QuickPurchase::create(&game.core(), 5000000, kvlib::PurchaseCurrency::Gold, "test",
+    const auto purchase = kvlib::QuickPurchase::create(&game.core(), inventory.getGold() + 3000, kvlib::PurchaseCurrency::Gold, "test",
                                                        [](auto&) { return true; });
     return UIConvertScreenData(purchase, false, {}, {});
   }
