@@ -13,6 +13,7 @@
 #include "ui/home/friends/UIFacebookLoginScreen.h"
 #include "ui/home/missions/DailyTaskContainer.h"
 #include "ui/home/missions/WeeklyTaskContainer.h"
+#include "ui/home/modes/RejimColorData.h"
 
 using namespace KTV;
 using kvlib::MissionType;
@@ -81,6 +82,13 @@ TEST_F(MissionPanels, SayWhatAMissionBrings) {
   if (std::getenv("SCREEN")) engine::Renderer::get()->savePicture(base::buildPath("pictures/screens/WeeklyTask.png"));
   weekly.OnScreenExit();
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(MissionPanels, HaveAColourForEachMode) {
+  using Mode = kvlib::RejimManager::RejimiType;
+  const RejimColorData& colors = *engine::Assets::only<RejimColorData>();
+  EXPECT_NE(colors.GetRejimColor(Mode::Campaign), colors.GetRejimColor(Mode::DefendYourHome));
+  EXPECT_EQ(colors.GetRejimColor(static_cast<Mode>(9)), (engine::Color{0, 0, 0, 1}));
 }
 
 TEST_F(MissionPanels, ThankForFriends) {
