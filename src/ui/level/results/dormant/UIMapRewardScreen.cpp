@@ -15,6 +15,7 @@
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/widgets/UIMapRewardQueue.h"
+#include "ui/home/map/Map.h"
 #include "ui/home/map/MapReward.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/level/results/rewards/UIPurchaseSuccessContainer.h"
@@ -137,6 +138,8 @@ void UIMapRewardScreen::OnExitAnimationCompleted() {
   if (data_->MapCurrencyRewardAnim) PoolManager::Despawn(data_->MapCurrencyRewardAnim->object());
   data_.reset();
   if (!isChest) UIMapRewardQueue::OnMapRewardAnimationCompleted();
+  Map* map = Map::GetMap();
+  if (map && map->SelectedMapObject()) map->ReloadIslandState(map->SelectedMapObject());
 }
 
 }  // namespace KTV
