@@ -106,6 +106,27 @@ TEST(Road, ReturningPlayerChoosesToPlayAndComesBackToTheHub) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
+TEST(Road, ThePlayerChoosesAnIslandAndALevelOnTheMap) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  game.tap("Play");
+  ASSERT_TRUE(game.until("the island from near", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
+  game.pass(0.5f);
+  game.tap("Map");
+  ASSERT_TRUE(game.until("the whole map", [] { return GameRun::isOpen("WorldMap"); }, 5));
+  game.pass(0.5f);
+  game.tap("Touch");
+  ASSERT_TRUE(game.until("the island again", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
+  game.pass(0.5f);
+  game.tap("Level1");
+  ASSERT_TRUE(game.until("level", [&] {
+    if (GameRun::isOpen("Boosters")) game.tap("Play");
+    return GameRun::state() == GameState::Gameplay;
+  }));
+  EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel(), &campaignLevel(0, 0));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
 TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
   struct Ending {
     const char* level;
