@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/core/Content.h"
+#include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "tests/play/Career.h"
 
@@ -21,11 +22,13 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --to LEVEL       the last one
   --campaigns N    3 goes on through Hard and Insane
   --player KIND    ordinary, good or poor
+  --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege
 )";
 
 struct CommandLine {
   int careers = 20, jobs = 4, campaigns = 1;
   std::string from, to;
+  bool playsModes = false;
   OrdinaryPlayer::Skill skill;
 };
 
@@ -43,6 +46,8 @@ CommandLine read(int count, char** arguments) {
       result.from = value;
     } else if (option == "--to") {
       result.to = value;
+    } else if (option == "--modes") {
+      result.playsModes = value == "yes";
     } else if (option == "--player" && value == "good") {
       result.skill = {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f};
     } else if (option == "--player" && value == "poor") {
@@ -55,14 +60,26 @@ CommandLine read(int count, char** arguments) {
 }
 
 // One line for each level: its place in the list, then the numbers.
-void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
-  Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
-  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 - 0 0\n", career.learnControls());
+void write(FILE* out, int place, const std::string& name, const Career::Outcome& outcome) {
+  const OrdinaryPlayer::Fight& fight = outcome.fight;
+  std::fprintf(out, "%d %s %d %d %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
+               fight.seconds, fight.firing, fight.kills, fight.accuracy,
+               outcome.weapon.empty() ? "-" : outcome.weapon.c_str(), outcome.weaponLevel, outcome.gearLevel);
+  for (const auto& [kind, lost] : fight.lostHealthTo) {
+    std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
+  }
+  std::fputc('\n', out);
+  std::fflush(out);
+}
+
+std::string shortName(const KTV::Level& level) { return level.name().substr(level.name().find('/') + 1); }
+
+void playCampaigns(const CommandLine& line, Career& career, FILE* out) {
   int place = 0;
   bool hasBegun = line.from.empty();
   for (int campaign = 0; campaign < line.campaigns; ++campaign) {
     for (KTV::Level* level : Career::campaign()) {
-      const std::string name = level->name().substr(level->name().find('/') + 1);
+      const std::string name = shortName(*level);
       hasBegun |= name == line.from;
       ++place;
       if (!hasBegun) {
@@ -71,17 +88,22 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
       }
       const Career::Outcome outcome = career.play(*level);
       if (!outcome.fight.isWon) career.skip(*level);  // so that the others get their turn
-      const OrdinaryPlayer::Fight& fight = outcome.fight;
-      std::fprintf(out, "%d %s%s %d %d %g %g %g %d %d %s %d %d", place, name.c_str(),
-                   campaign == 0 ? "" : campaign == 1 ? "_hard" : "_insane", outcome.tries, fight.isWon, fight.health,
-                   fight.seconds, fight.firing, fight.kills, fight.accuracy, outcome.weapon.empty() ? "-" : outcome.weapon.c_str(),
-                   outcome.weaponLevel, outcome.gearLevel);
-      for (const auto& [kind, lost] : fight.lostHealthTo) {
-        std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
-      }
-      std::fputc('\n', out);
-      std::fflush(out);
+      write(out, place, name + (campaign == 0 ? "" : campaign == 1 ? "_hard" : "_insane"), outcome);
       if (name == line.to && campaign + 1 == line.campaigns) return;
+    }
+  }
+}
+
+void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
+  Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
+  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 - 0 0\n", career.learnControls());
+  playCampaigns(line, career, out);
+  if (line.playsModes) {
+    KTV::LevelController& levels = *KTV::LevelController::Instance();
+    int place = 1000;
+    for (const KTV::World* world : {levels.ArenaWorld(), levels.ChallengesWorld(), levels.TryWorld(),
+                                    levels.EndlessWorld(), levels.DefenseWorld()}) {
+      for (KTV::Level* level : world->Levels()) write(out, ++place, shortName(*level), career.play(*level, 1));
     }
   }
   for (const std::string& error : career.game.errors) std::fprintf(stderr, "%s\n", error.c_str());
