@@ -27,9 +27,11 @@ TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
     return arena.find("Play")->isActive() ? "open" : arena.find("Locked")->get<engine::Label>()->text();
   };
-  EXPECT_EQ(enter(), "Chapel Road 2");
+  EXPECT_EQ(enter(), "Ember Yard 15");
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
-  game.win("Act1", 3);
+  game.win("Act1", 5);
+  game.win("Act2", 6);
+  game.win("Act3", 5);
   EXPECT_EQ(enter(), "open");
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -37,6 +39,8 @@ TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
 TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   MapGame game;
   game.win("Act1", 5);
+  game.win("Act2", 6);
+  game.win("Act3", 5);
   std::string islands;
   for (const char* name : {"Arena", "Challenges", "Daily", "Weekly"}) {
     islands += std::string(name) + ": { use: 'map/Island', MapObject: { detailedState: '#Near' }, in: { Land: { Sprite: { picture: 'ui/map/road' } } } }, ";
