@@ -34,6 +34,11 @@ const ValueToSprite& UIProductParticleCountData::Find(int val, RewardType reward
   return values.back();
 }
 
+engine::Picture* UIProductParticleCountData::GetSpriteFromVal(int val, RewardType rewardType) const {
+  engine::Picture* sprite = Find(val, rewardType).sprite;
+  return sprite ? sprite : Find(0, rewardType).sprite;
+}
+
 int UIProductParticleCountData::GetParticleCountFromQuickPurchase(kvlib::QuickPurchase& qp,
                                                                   const kvlib::MetaProduct* metaProduct) const {
   if (!metaProduct) return WITHOUT_PRODUCT;

@@ -23,7 +23,7 @@ struct ValueToSprite {
 class UIProductParticleCountData : public engine::Asset {
  public:
   int GetParticleCount(int val, RewardType rewardType) const { return Find(val, rewardType).particleCount; }
-  engine::Picture* GetSpriteFromVal(int val, RewardType rewardType) const { return Find(val, rewardType).sprite; }
+  engine::Picture* GetSpriteFromVal(int val, RewardType rewardType) const;
   int GetParticleCountFromQuickPurchase(kvlib::QuickPurchase& qp, const kvlib::MetaProduct* metaProduct) const;
 
  private:

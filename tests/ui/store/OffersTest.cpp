@@ -153,6 +153,27 @@ TEST_F(Offers, StandOnTheHomeScreenOnceThePlayerIsFarEnough) {
   EXPECT_FALSE(engine::Assets::only<OpenOfferScreenBroker>()->isValid());
 }
 
+TEST_F(Offers, AreBoughtStraightFromTheHomeScreen) {
+  game.card("g_mol").setSimulationParams(1, 1);
+  game.core().completeTutorial(650);
+  game.reach(10);
+  game.own(100000, 0);
+  home.ReloadOfferSlotsData();
+  game.run(3);
+  if (game.isOnTop(&special)) special.DoClose();
+  game.run(1);
+  const std::vector<UIHomeOfferPanel*> panels = home.object().allInChildren<UIHomeOfferPanel>(false);
+  ASSERT_FALSE(panels.empty());
+  const std::shared_ptr<kvlib::BaseOffer> offer = panels[0]->Offer();
+  ASSERT_NE(panels[0]->OfferType(), UIOfferType::OFFER_CRYSTALS);
+  game.tap(*panels[0]->object().find("Buy"));
+  EXPECT_TRUE(game.answer(true));
+  EXPECT_TRUE(offer->isPurchased());
+  EXPECT_EQ(game.inventory().getCrystals(), 100000 - offer->getPriceInCrystals());
+  EXPECT_TRUE(game.returnTo({&home}));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
 TEST_F(Offers, ThePackOfTheEarlyMustBeTaken) {
   kvlib::StoreManager& store = game.core().getStoreManager();
   store.onPreregOffer();

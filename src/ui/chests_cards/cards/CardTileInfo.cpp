@@ -56,6 +56,12 @@ std::string CardTileInfo::GetCardMultipleNameText(const kvlib::ICard& card) cons
 }
 std::string CardTileInfo::GetCardDescText(const kvlib::ICard& card) const { return Item(card.getId()).cardDesc.get(); }
 
+std::string CardTileInfo::GetRarityText(const kvlib::ICard& card) {
+  static constexpr const char* RARITIES[] = {"label/common", "label/rare", "label/epic", "label/legendary"};
+  const auto rarity = static_cast<size_t>(card.getRarity());
+  return rarity < std::size(RARITIES) ? engine::Texts::get(RARITIES[rarity]) : "";
+}
+
 float CardTileInfo::GetLevelUpProgressNormalized(kvlib::ICard& card) const {
   return static_cast<float>(card.getCount()) / static_cast<float>(card.getCountForNextLevel());
 }

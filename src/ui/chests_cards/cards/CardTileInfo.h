@@ -33,6 +33,7 @@ class CardTileInfo : public engine::Asset {
   engine::Picture* GetCardSpriteById(const std::string& cardId) const;
   engine::Picture* GetBoosterMapSprite(const std::string& boosterId) const;
   std::string GetCardNameText(const kvlib::ICard& card) const;
+  static std::string GetRarityText(const kvlib::ICard& card);
   std::string GetCardMultipleNameText(const kvlib::ICard& card) const;
   std::string GetCardDescText(const kvlib::ICard& card) const;
   float GetLevelUpProgressNormalized(kvlib::ICard& card) const;  // not positive at the highest level

@@ -26,7 +26,9 @@ static bool IsOneOf(const std::string& id, std::initializer_list<const char*> id
   return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
-bool StoreVisualData::IsChestProduct(const std::string& id) { return IsOneOf(id, {"c_comm", "c_rar", "c_epic", "c_leg"}); }
+bool StoreVisualData::IsChestProduct(const std::string& id) {
+  return IsOneOf(id, {"c_comm", "c_rar", "c_epic", "c_leg"});
+}
 
 bool StoreVisualData::IsPriceInCrystals(const std::string& id) {
   return IsTokenProduct(id) || IsChestProduct(id) || IsOneOf(id, {"g_fistful", "g_stack", "g_pile", "g_mountain"});
@@ -34,24 +36,28 @@ bool StoreVisualData::IsPriceInCrystals(const std::string& id) {
 
 const StoreProductLook* StoreVisualData::Find(const std::string& id) const {
   const auto found = std::find_if(products_.begin(), products_.end(), [&](const auto& each) { return each.id == id; });
-  if (found != products_.end()) return &*found;
-  base::Log::error("NO DATA FOR " + id);
-  return nullptr;
+  return found == products_.end() ? nullptr : &*found;
+}
+
+std::string StoreVisualData::TextOf(const std::string& id, engine::LocalText StoreProductLook::*text) const {
+  if (const StoreProductLook* look = Find(id)) return (look->*text).get();
+  if (unknown_.insert(id).second) base::Log::error("NO DATA FOR " + id);
+  return "";
 }
 
 engine::Picture* StoreVisualData::GetSpriteFromProductId(const std::string& id) const {
   const StoreProductLook* look = Find(id);
-  return look && look->picture ? look->picture : defaultPicture_;
+  if (look && look->picture) return look->picture;
+  base::Log::error("NO PRODUCT DETAILS" + id);
+  return defaultPicture_;
 }
 
 std::string StoreVisualData::GetProductNameFromId(const std::string& id) const {
-  const StoreProductLook* look = Find(id);
-  return look ? look->name.get() : "";
+  return TextOf(id, &StoreProductLook::name);
 }
 
 std::string StoreVisualData::GetProductDescFromId(const std::string& id) const {
-  const StoreProductLook* look = Find(id);
-  return look ? look->desc.get() : "";
+  return TextOf(id, &StoreProductLook::desc);
 }
 
 int StoreVisualData::GetParticleCountFromProductID(const std::string& id) const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -36,9 +36,11 @@ class StoreVisualData : public engine::Asset {
 
  private:
   friend void describe(engine::Type<StoreVisualData>& type);
-  const StoreProductLook* Find(const std::string& id) const;  // none, which is logged
+  const StoreProductLook* Find(const std::string& id) const;  // may be none
+  std::string TextOf(const std::string& id, engine::LocalText StoreProductLook::*text) const;
   std::vector<StoreProductLook> products_;
   engine::Picture* defaultPicture_ = nullptr;
+  mutable std::set<std::string> unknown_;  // ids that have been logged
 };
 
 }  // namespace KTV

@@ -35,6 +35,9 @@ void describe(engine::Type<UIStoreCardPanel>& type) {
   type.field("lockedState", &T::lockedState_).required();
   type.field("cardSpawnPoint", &T::cardSpawnPoint_).required();
   type.field("cardCountText", &T::cardCountText_).required();
+  type.field("cardNameText", &T::cardNameText_).required();
+  type.field("cardRarityText", &T::cardRarityText_).required();
+  type.field("activeCountDownLabel", &T::activeCountDownLabel_).required();
   type.field("inactiveCountDownLabel", &T::inactiveCountDownLabel_).required();
   type.field("goldText", &T::goldText_).required();
   type.field("lockedStateText", &T::lockedStateText_).required();
@@ -75,25 +78,38 @@ void UIStoreCardPanel::ShowLocked() {
       (isOfMedals ? lockedStateStrMedals_ : lockedStateStrXp_).format(goodie->getTimelineProgress()));
 }
 
+static bool ParseNumber(const std::string& text, int& number) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+std::string UIStoreCardPanel::TimeLeft() const {
+  const int left = static_cast<int>(cardProduct_->getTimeLeft());
+  return engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60);
+}
+
 void UIStoreCardPanel::ShowActive() {
   activeState_->setActive(true);
   inactiveState_->setActive(false);
   kvlib::ICard& card = cardProduct_->cardMeta->card();
   if (card.getId() != lastDisplayedCardID_) ShowCard(card);
-  goldText_->setText("<sprite=5> " + cardProduct_->product->price);
+  int price = 0;
+  const std::string& text = cardProduct_->product->price;
+  goldText_->setText("<sprite=5> " + (ParseNumber(text, price) ? engine::format("{0:N0}", price) : text));
+  activeCountDownLabel_->setText(TimeLeft());
   cardCountText_->setText("x" + std::to_string(cardProduct_->getCountLeft()));
 }
 
 void UIStoreCardPanel::ShowInactive() {
   activeState_->setActive(false);
   inactiveState_->setActive(true);
-  if (!cardProduct_) return;
-  const int left = static_cast<int>(cardProduct_->getTimeLeft());
-  inactiveCountDownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
+  if (cardProduct_) inactiveCountDownLabel_->setText(TimeLeft());
 }
 
 void UIStoreCardPanel::ShowCard(kvlib::ICard& card) {
   lastDisplayedCardID_ = card.getId();
+  cardNameText_->setText(cardTileInfo_->GetCardNameText(card));
+  cardRarityText_->setText(CardTileInfo::GetRarityText(card));
   uiCardSpawner_->DespawnCard(spawnedTile_);
   spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardSpawnPoint_->object(), false);
   spawnedTile_->InitalizeForDailyGift(card);
@@ -111,10 +127,8 @@ void UIStoreCardPanel::OpenDetails() {
 
 void UIStoreCardPanel::OnPurchaseItem() {
   if (!cardProduct_ || !cardProduct_->product) return ShowInactive();
-  const std::string text = cardProduct_->product->price;
   int price = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), price);
-  if (error != std::errc() || end != text.data() + text.size()) return base::Log::error("Can't Parse Price IN Gold");
+  if (!ParseNumber(cardProduct_->product->price, price)) return base::Log::error("Can't Parse Price IN Gold");
   if (userInfo_->Gold() < price) {
     const std::string message = engine::Texts::get("errors/not_enough_gold");
     return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(message, true);

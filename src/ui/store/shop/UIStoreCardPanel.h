@@ -24,6 +24,7 @@ class UIStoreCardPanel : public engine::Component {
   void ShowActive();
   void ShowInactive();
   void ShowCard(kvlib::ICard& card);
+  std::string TimeLeft() const;
   void OpenDetails();
 
   UICardSpawner* uiCardSpawner_ = nullptr;
@@ -33,7 +34,8 @@ class UIStoreCardPanel : public engine::Component {
   UserInfo* userInfo_ = nullptr;
   engine::Object *activeState_ = nullptr, *inactiveState_ = nullptr, *lockedState_ = nullptr;
   engine::UiRect* cardSpawnPoint_ = nullptr;
-  engine::Label *cardCountText_ = nullptr, *inactiveCountDownLabel_ = nullptr, *goldText_ = nullptr,
+  engine::Label *cardCountText_ = nullptr, *cardNameText_ = nullptr, *cardRarityText_ = nullptr,
+                *activeCountDownLabel_ = nullptr, *inactiveCountDownLabel_ = nullptr, *goldText_ = nullptr,
                 *lockedStateText_ = nullptr;
   engine::LocalText lockedStateStrXp_, lockedStateStrMedals_, noCardForUnlockString_;
 

@@ -77,13 +77,18 @@ void UIStoreFreePanel::ReloadButtonState() {
   Show(&buyButton_->object(), now);
   Show(countdown_, !forAd && !now);
   Show(glow_, forAd || now);
+  ShowTimeLeft();
+}
+
+void UIStoreFreePanel::ShowTimeLeft() {
+  const int left = static_cast<int>(MetaProduct()->getTimeLeft());
+  countdownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
 }
 
 engine::Routine UIStoreFreePanel::CountDown() {
   for (;;) {
-    const int left = static_cast<int>(MetaProduct()->getTimeLeft());
-    countdownLabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
-    if (left <= 0) StopPreloader();
+    ShowTimeLeft();
+    if (MetaProduct()->getTimeLeft() <= 0) StopPreloader();
     co_await engine::realSeconds(1);
   }
 }
@@ -98,9 +103,12 @@ void UIStoreFreePanel::ReloadData(bool afterAdExperience) {
   Show(adButton_, false);
   Show(&buyButton_->object(), false);
   Show(countdown_, false);
-  engine::callAfter(AFTER_AD_DELAY, [this, product = MetaProduct()] {
-    if (product == MetaProduct()) UIStoreItemPanel::ReloadData(false);
-  }).owner(*this).unscaled();
+  engine::callAfter(AFTER_AD_DELAY,
+                    [this, product = MetaProduct()] {
+                      if (product == MetaProduct()) UIStoreItemPanel::ReloadData(false);
+                    })
+      .owner(*this)
+      .unscaled();
 }
 
 // --- a chest ---
@@ -151,11 +159,13 @@ void UIStoreChestPanel::OnOpenChest() {
   if (!MetaProduct()->isChestReadyForOpen() || openChestHelper_->IsOpeningChest()) return;
   const std::shared_ptr<kvlib::Chest> chest = MetaProduct()->chest();
   openChestHelper_->StorePendingOpenChest(chest);
-  chest->openChest([self = base::Ref(this), chest](bool success, const std::shared_ptr<kvlib::ChestOpenResult>& result) {
-    if (!self) return;
-    self->openChestHelper_->RemovePendingOpenChest(chest);
+  chest->openChest([self = base::Ref(this), chest, helper = openChestHelper_](
+                       bool success, const std::shared_ptr<kvlib::ChestOpenResult>& result) {
+    helper->RemovePendingOpenChest(chest);
+    if (!self || !self->uiChestObject_) return;  // the player has left the store
     if (!success || !result) {
-      return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+      return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"),
+                                                                          true);
     }
     UIScreensMain& screens = self->uiInstanceMain_->Screens();
     self->uiChestObject_->TweenButton()->clicked().clear();

@@ -75,6 +75,7 @@ class UIStoreFreePanel : public UIStoreItemPanel {
  private:
   friend void describe(engine::Type<UIStoreFreePanel>& type);
   void ReloadButtonState();
+  void ShowTimeLeft();
   engine::Routine CountDown();
   engine::Label* countdownLabel_ = nullptr;
   engine::Object *countdown_ = nullptr, *adButton_ = nullptr, *glow_ = nullptr;

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollRect.h"
+#include "game/framework/DragCorrector.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
@@ -23,14 +24,15 @@
 
 namespace KTV {
 
-constexpr float FADE_DURATION = 0.3f, NEWS_INTERVAL = 0.3f;
+constexpr float FADE_DURATION = 0.3f, NEWS_INTERVAL = 0.3f, LAYOUT_DELAY = 0.1f;
 constexpr int TRIES = 3;
 constexpr const char *CARDS[] = {"ca_1", "ca_2", "ca_3", "ca_4"},
-                     *CRYSTALS[] = {"com.kestrova.mirewake.d_set",      "com.kestrova.mirewake.d_double_set",
-                                    "com.kestrova.mirewake.d_pack",     "com.kestrova.mirewake.d_big_pack",
+                     *CRYSTALS[] = {"com.kestrova.mirewake.d_set",       "com.kestrova.mirewake.d_double_set",
+                                    "com.kestrova.mirewake.d_pack",      "com.kestrova.mirewake.d_big_pack",
                                     "com.kestrova.mirewake.d_huge_pack", "com.kestrova.mirewake.d_vault"},
                      *GOLD[] = {"g_fistful", "g_stack", "g_pile", "g_mountain"},
-                     *TOKENS[] = {"t_box", "t_big_box", "t_mega_box"}, *CHESTS[] = {"c_comm", "c_rar", "c_epic", "c_leg"};
+                     *TOKENS[] = {"t_box", "t_big_box", "t_mega_box"},
+                     *CHESTS[] = {"c_comm", "c_rar", "c_epic", "c_leg"};
 
 void describe(engine::Type<UIStoreScreen>& type) {
   using T = UIStoreScreen;
@@ -61,6 +63,7 @@ static engine::Registered<UIStoreScreen> registered;
 
 void UIStoreScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
+  if (DragCorrector* drags = DragCorrector::Instance()) drags->setEnabled(true);
   inputLocker_->setActive(false);
   const UIStoreScreenData* wanted = DataAs<UIStoreScreenData>(data);
   section_ = wanted ? wanted->ScrollToSection : UIStoreScreenData::SECTION_SPECIAL;
@@ -71,6 +74,7 @@ void UIStoreScreen::OnEnter(const std::any& data) {
 }
 
 void UIStoreScreen::OnExit() {
+  if (DragCorrector* drags = DragCorrector::Instance()) drags->setEnabled(false);
   stop(news_);
   for (UIStoreCardPanel* panel : cardPanels_) panel->OnExitStore();
   for (UIStoreItemPanel* item : spawnedItems_) {
@@ -116,14 +120,21 @@ void UIStoreScreen::ShowProducts(const Products& products, const std::string& er
   errorPanel_->setActive(!error.empty());
   errorText_->setText(error);
   Build(products);
-  TimeController::ExecuteDelayedAction(this, base::method<&UIStoreScreen::ReloadTabs>(this));
+  // The shelves first grow as long as their wares need.
+  engine::callAfter(LAYOUT_DELAY,
+                    [this] {
+                      if (IsOpen()) ReloadTabs();
+                    })
+      .owner(*this)
+      .unscaled();
 }
 
 template <class Panel>
 Panel* UIStoreScreen::Add(Panel& original, const std::shared_ptr<kvlib::MetaProduct>& product, engine::UiRect& shelf) {
   Panel& panel = PoolManager::Spawn(original, &shelf.object());
   panel.object().setScale(1);
-  panel.Initalize(product, [this] { DisableButtonInput(); }, [this] { EnableButtonInput(); });
+  panel.Initalize(
+      product, [this] { DisableButtonInput(); }, [this] { EnableButtonInput(); });
   spawnedItems_.push_back(&panel);
   return &panel;
 }
@@ -159,7 +170,7 @@ void UIStoreScreen::Build(const Products& products) {
 }
 
 void UIStoreScreen::ReloadTabs() {
-  ScrollToObjectAtIndex(std::exchange(section_, UIStoreScreenData::SECTION_SPECIAL));
+  OnTabPressed(std::exchange(section_, UIStoreScreenData::SECTION_SPECIAL));
   for (UIStoreItemPanel* item : spawnedItems_) {
     item->UpdateChestAlphaWithDuration(0, 0);
     item->UpdateChestAlphaWithDuration(1, FADE_DURATION);
@@ -173,7 +184,8 @@ void UIStoreScreen::ReloadTabs() {
 void UIStoreScreen::ScrollToObjectAtIndex(int section) {
   engine::UiRect& content = *linkedScrollView_->content();
   const engine::UiRect& target = *deepLinkObjects_.at(section);
-  const float left = content.toLocal(target.worldCentre()).x - target.width() / 2 - content.get<engine::LineLayout>()->spacing();
+  const float left =
+      content.toLocal(target.worldCentre()).x - target.width() / 2 - content.get<engine::LineLayout>()->spacing();
   const float least = std::min(linkedScrollView_->viewport().width() - content.width(), 0.0f);
   content.setAnchoredX(std::clamp(-left, least, 0.0f));
 }

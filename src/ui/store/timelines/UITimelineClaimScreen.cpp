@@ -62,13 +62,11 @@ void UITimelineClaimScreen::InitBoosterLayout(kvlib::ICard& card) {
 }
 
 void UITimelineClaimScreen::InitCardLayout(kvlib::ICard& card) {
-  static constexpr const char* RARITIES[] = {"label/common", "label/rare", "label/epic", "label/legendary"};
   titleText_->setText(cardTitleStr_);
   cardTile_ = &cardSpawner_->SpawnCard(card.getRarity(), cardUiRect_->object(), false);
   cardTile_->InitalizeForDailyGift(card);
   cardTile_->TweenButton()->setInteractable(false);
-  const size_t rarity = static_cast<size_t>(card.getRarity());
-  descText_->setText(rarity < std::size(RARITIES) ? engine::Texts::get(RARITIES[rarity]) : "");
+  descText_->setText(CardTileInfo::GetRarityText(card));
 }
 
 void UITimelineClaimScreen::InitTooperLayout() {
@@ -81,7 +79,8 @@ void UITimelineClaimScreen::InitTooperLayout() {
 }
 
 const PlayerSkin& UITimelineClaimScreen::NextTrooper() const {
-  return *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(*rewardData_.GetNextTrooperId());
+  return *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(
+      *rewardData_.GetNextTrooperId());
 }
 
 void UITimelineClaimScreen::OnScreenTap() {
