@@ -56,7 +56,8 @@ class Call {
     if (package.has("k")) {
       answer = timers_.startChest(player, package.object("k"));
     } else {
-      package.list("l");  // nothing here depends on what happened in the game
+      const Json events = package.list("l");
+      for (const auto& each : events.entries()) timers_.hear(each.value);
       answer = Json::object({{"s", 1}});
     }
     if (isNew) answer.set("i", player);

@@ -7,8 +7,10 @@ namespace server {
 namespace {
 
 constexpr int FIRST_SLOT = 2, LAST_SLOT = 5;  // where chests run
-constexpr int64_t UNDER_WAY = 3;              // seconds that a request may have taken
-constexpr int64_t LONG_AGO = 30 * 86400;      // longer than any pause
+constexpr size_t LONGEST_ID = 100;
+constexpr int64_t UNDER_WAY = 3;          // seconds that a request may have taken
+constexpr int64_t CHEST_OPENED = 9;       // the type of that event
+constexpr int64_t LONG_AGO = 30 * 86400;  // longer than any pause
 
 }  // namespace
 
@@ -44,12 +46,22 @@ Json Timers::startChest(const std::string& player, const Request& chest) {
 
 Json Timers::openChest(const std::string& player, const std::string& chest, int secondsNeeded) {
   Json chests = chestsOf(player);
+  if (under(data_, "opened").has(chest)) {
+    chests.remove(chest);
+    return Json::object({{"s", 0}, {"t", 0}, {"d", running(player)}});
+  }
   if (!chests.has(chest)) return Json::object({{"s", 1}});
   const int64_t left = secondsNeeded - secondsSince(chests.get(chest), "m");
   if (left > UNDER_WAY) return Json::object({{"s", 0}, {"t", left}});
   chests.remove(chest);
   under(data_, "ads").remove(chest);
   return Json::object({{"s", 1}});
+}
+
+void Timers::hear(const Json& event) {
+  if (!event.isObject() || event.get("t") != Json(CHEST_OPENED)) return;
+  const Json chest = event.get("p");
+  if (chest.isString() && chest.asString().size() <= LONGEST_ID) under(data_, "opened").set(chest.asString(), now_);
 }
 
 Json Timers::running(const std::string& player) {
@@ -79,7 +91,7 @@ bool Timers::claim(const std::string& reward, int pause, bool restart) {
 }
 
 void Timers::forgetOld() {
-  for (const char* kind : {"ads", "claims"}) {
+  for (const char* kind : {"ads", "claims", "opened"}) {
     Json stamps = under(data_, kind);
     std::vector<std::string> old;
     for (const auto& [key, stamp, line] : stamps.entries()) {

@@ -12,8 +12,12 @@ class Timers {
 
   // The answer holds the record of every running chest of the player: his game drops those that it doesn't name.
   Json startChest(const std::string& player, const Request& chest);
-  // A chest that isn't known may be opened: the answer to an earlier request may have been lost.
+  // A chest that isn't known may be opened: the answer to an earlier request may have been lost. One that a device of
+  // the player has reported as opened may not, and the answer's list tells the asking device to drop it.
   Json openChest(const std::string& player, const std::string& chest, int secondsNeeded);
+
+  // An event of a game, which reports only what it has saved.
+  void hear(const Json& event);
 
   Json mayWatchAd(const std::string& chest, int pause);
   Json watchedAd(const std::string& chest);

@@ -1,3 +1,7 @@
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/MissionState.h"
@@ -10,6 +14,7 @@
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
+#include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "tests/GCore/HostedServer.h"
@@ -342,10 +347,73 @@ TEST_F(BadDaysTest, NoSaveHoldsHalfADeal) {
   }
 }
 
+// Killed when the server is asked or told, the game finds on its disk what was there at that moment.
+TEST_F(BadDaysTest, AChestIsNeitherLostNorPaidTwiceWhenTheGameIsKilled) {
+  struct SlowDisk : NativeComm::util::Disk {  // the server is faster
+    SlowDisk() { replace(this); }
+    ~SlowDisk() override { replace(nullptr); }
+    int create(const std::string& path) override {
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      return Disk::create(path);
+    }
+  };
+  for (const int killedAt : {0, 1}) {
+    SCOPED_TRACE(killedAt == 0 ? "asking for the chest" : "reporting it");
+    placeChest(48);
+    pass(200);  // until the server knows all events
+    const int gold = inventory().getGold();
+    const TestFolder left;
+    int requests = 0;
+    server.onRequest = [&] {
+      if (requests++ != killedAt) return;
+      for (const auto& file : std::filesystem::directory_iterator(folder())) {
+        if (file.is_regular_file() && file.path().extension() != ".tmp") copy(file.path(), left.path());
+      }
+    };
+    {
+      const SlowDisk disk;
+      chest()->openChest([&](bool ok, Result) {
+        EXPECT_TRUE(ok);
+        if (killedAt == 0) server.setMood(Mood::Silent);  // it hears no more of this process
+      });
+      pass(2);
+      stop();
+    }
+    ASSERT_GT(requests, killedAt);
+    server.onRequest = nullptr;
+    server.setMood(Mood::Well);
+    for (const auto& file : std::filesystem::directory_iterator(folder())) remove_all(file.path());
+    std::filesystem::copy(left.path(), folder());
+    start();
+
+    if (killedAt == 0) {
+      const auto other = slots().moveChestOnSlot(
+          ChestSlot::Slot2, *slots().createChestAtTempSlot({.rarity = Rarity::Epic, .tier = 1}, false, false));
+      other->startTimer([](bool ok) { EXPECT_TRUE(ok); });  // the server's list of running chests comes along
+      pass(2);
+      ASSERT_TRUE(chest());
+      EXPECT_EQ(inventory().getGold(), gold);
+      chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+      pass(2);
+    }
+    EXPECT_EQ(inventory().getGold(), gold + 50);
+    restart();
+    EXPECT_FALSE(chest());
+    EXPECT_EQ(inventory().getGold(), gold + 50);
+  }
+}
+
 // --- two devices ---
 
 class TwoDevicesTest : public BadDaysTest {
  protected:
+  // The other phone has nothing but this copy from the cloud.
+  void goOnElsewhere(const std::string& copy) {
+    stop();
+    for (const auto& file : std::filesystem::directory_iterator(folder())) std::filesystem::remove(file.path());
+    phone.savedGame = copy;
+    start();
+  }
   Phone phone;
 };
 
@@ -370,10 +438,7 @@ TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
   const int goldThere = inventory().getGold() - gold, crystalsThere = inventory().getCrystals() - crystals;
   const int pistols = card("w_pi").getTotalCount();
 
-  stop();
-  for (const auto& file : std::filesystem::directory_iterator(folder())) std::filesystem::remove(file.path());
-  phone.savedGame = common;
-  start();
+  goOnElsewhere(common);
   ASSERT_TRUE(chest());
   EXPECT_EQ(inventory().getGold(), gold);
   sleep(100);
@@ -389,6 +454,29 @@ TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
   EXPECT_FALSE(chest()) << "opened there";
   EXPECT_TRUE(core().getXPTimeline().setProgressSeen().empty());
   EXPECT_FALSE(slots().isSlotLocked(ChestSlot::Slot3));
+}
+
+// Both have the chest and reach the game's server, but the cloud doesn't tell one of the other.
+TEST_F(TwoDevicesTest, AChestThatBothOpenGivesItsContentOnce) {
+  placeChest(48);
+  pass(2);
+  const std::string common = *phone.savedGame;
+  const int gold = inventory().getGold();
+  chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+  pass(2);
+  const std::string there = *phone.savedGame;
+
+  goOnElsewhere(common);
+  ASSERT_TRUE(chest());
+  chest()->openChest([](bool ok, Result) { EXPECT_FALSE(ok); });
+  pass(2);
+  EXPECT_EQ(inventory().getGold(), gold);
+  EXPECT_FALSE(chest());
+
+  phone.saveElsewhere(there);
+  core().onResume();
+  pass(3);
+  EXPECT_EQ(inventory().getGold(), gold + 50);
 }
 
 // --- damaged saves ---

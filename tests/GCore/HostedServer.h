@@ -1,6 +1,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -46,6 +47,7 @@ class HostedServer {
     moodChanged_.notify_all();
     moodChanged_.wait(lock, [this] { return mood_ == Mood::Slow || late_ == 0; });
   }
+  std::function<void()> onRequest;  // runs before it does anything, on the request's thread
   std::vector<Json> takeEvents() {  // that it has accepted, in the order of their arrival
     std::lock_guard lock(mutex_);
     return std::exchange(events_, {});
@@ -54,6 +56,7 @@ class HostedServer {
  private:
   base::HttpResponse answer(const base::HttpRequest& request) {
     std::unique_lock lock(mutex_);  // requests come on several threads
+    if (onRequest) onRequest();
     if (mood_ == Mood::Silent) return {.error = "no answer in time"};
     if (mood_ == Mood::Nonsense) return {.body = nonsense_};
     base::HttpResponse response = server_.answer(request.url.substr(std::string_view(HOST).size()), request.body);

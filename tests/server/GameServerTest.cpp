@@ -90,6 +90,9 @@ TEST_F(GameServerTest, NamesEveryRunningChestAndOpensItInTime) {
   EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":1})"));
   EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":1})")) << "the answer was lost";
   EXPECT_EQ(startChest(player, "three", 3).get("d"), texts(R"({"3_three":"{\"r\":0}"})"));
+  askJson("complexity", {{"j", "{\"i\":\"" + player + R"(","l":[7,{"t":9,"v":0,"f":1,"p":"one"}]})"}});
+  restart();
+  EXPECT_EQ(open(player, "one", 3600), texts(R"({"s":0,"t":0,"d":{"3_three":"{\"r\":0}"}})")) << "it has arrived";
 
   base::Clock::setWall(MONDAY - 300 * DAY);  // a clock that is set back doesn't lock a chest for months
   EXPECT_EQ(open(player, "three", 3600), texts(R"({"s":0,"t":3600})"));

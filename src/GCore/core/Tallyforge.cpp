@@ -138,7 +138,9 @@ void Tallyforge::removeSent(const Json& sent) {
 // --- the upload ---
 
 void Tallyforge::sendEventsOnPause() {
-  if (!isEditorContext_) sendEvents(true);
+  if (isEditorContext_) return;
+  st_->finishSaves(1);  // the server relies on what it hears of: it must not get lost here
+  sendEvents(true);
 }
 
 void Tallyforge::sendEvents(bool force) {

@@ -85,6 +85,7 @@ class SlotsMasterInternal : public SlotsMaster {
 
   // --- timers and openings (SlotsOpening.cpp) ---
   bool opensHere(Chest& c);  // without asking the server
+  void takeOpenAnswer(Chest& c, const std::string& id, bool isRefused, const Json& chests, int secondsLeft);
   void openChestAndDelete(std::shared_ptr<Chest> c, Func<bool> pay, Action<std::shared_ptr<ChestOpenResult>> done);
   void logOpening(Chest& c);
   void credit(Chest& c, const ChestOpenResult& result);

@@ -11,6 +11,7 @@
 #include "GCore/economy/PuppetMaster.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMasterInternal.h"
+#include "NativeComm/storage2/CloudStorage2.h"
 #include "base/Log.h"
 
 // Timers, ads and openings: what the game server decides, and what the player gets.
@@ -100,25 +101,38 @@ void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallbac
       commit();
     });
   }
-  // The server forgets a chest when it allows to open it. Should its answer never arrive, the chest stays here.
+  // The server forgets a chest when it allows to open it. Should its answer never arrive, or the game be killed before
+  // it has saved what the chest gave, the chest stays here: that must be saved before the server is asked.
   c->getData().set(Chest::PREF_UNLISTED, true);
   commit();
   const std::string id = c->getId();
   const int needed = std::max(0, c->getSecondsToUnlock() - crystalsTimeReduction);
-  tallyforge_.openChest(id, needed, [=, this](int status, const Json& chests, int secondsLeft) {
-    if (status == NO_ANSWER) return done(false, nullptr);
-    const auto finish = [=, this](Result result) {
-      if (chests.isObject()) updateChestsData(chests);
-      if (status == REFUSED && c->getId() == id) {
-        c->getData().remove(Chest::PREF_UNLISTED);
-        if (secondsLeft > 0) c->setStartTimeOffset(secondsLeft);
-      }
-      commit();
-      done(result != nullptr, result);
-    };
-    if (status == REFUSED || c->getId() != id) return finish(nullptr);
-    openChestAndDelete(c, onOpenWillSucceed, finish);
+  st_->whenSaved([=, this] {
+    tallyforge_.openChest(id, needed, [=, this](int status, const Json& chests, int secondsLeft) {
+      if (status == NO_ANSWER) return done(false, nullptr);
+      const auto finish = [=, this](Result result) {
+        takeOpenAnswer(*c, id, status == REFUSED, chests, secondsLeft);
+        commit();
+        // The player's other devices may have this chest, too. The server refuses them once it knows of the opening,
+        // which it may only hear of when that can't get lost here any more.
+        if (result) st_->whenSaved([this] { tallyforge_.sendEvents(true); });
+        done(result != nullptr, result);
+      };
+      if (status == REFUSED || c->getId() != id) return finish(nullptr);
+      openChestAndDelete(c, onOpenWillSucceed, finish);
+    });
   });
+}
+
+void SlotsMasterInternal::takeOpenAnswer(Chest& c, const std::string& id, bool isRefused, const Json& chests,
+                                         int secondsLeft) {
+  const auto isStillHere = [&] { return isRefused && c.getId() == id; };
+  // Refused with no time left: another device has opened it, unless the server's list names it.
+  if (isStillHere() && secondsLeft == 0) c.getData().remove(Chest::PREF_UNLISTED);
+  if (chests.isObject()) updateChestsData(chests);
+  if (!isStillHere()) return;
+  c.getData().remove(Chest::PREF_UNLISTED);
+  if (secondsLeft > 0) c.setStartTimeOffset(secondsLeft);
 }
 
 void SlotsMasterInternal::chestOpenCrystals(std::shared_ptr<Chest> c, int crystals, int crystalsTimeReduction,

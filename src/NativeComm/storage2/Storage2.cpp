@@ -284,6 +284,11 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
 
 void Storage2::saveNow(SaveDone cb) { Storage2::saveData(documentUser(), true, false, commitIndex_, std::move(cb)); }
 
+void Storage2::whenSaved(Action<> next) {
+  if (!inCommit_ || inDataLoad_) return next();
+  saveNow([next = std::move(next)](const Text&, bool) { next(); });
+}
+
 void Storage2::finishSaves(double seconds) {
   if (inCommit_ && !inDataLoad_) saveNow();
   if (!lane_->wait(seconds)) base::Log::error("The storage '" + name_ + "' takes long to save");

@@ -40,6 +40,8 @@ class Storage2 : public base::Referable {
   Storage2& setOnDataLoadCommitCB(Action<Storage2&> onNewDataLoadedCB, Action<Json> onDataPreCommitCB);
   void setPostponeCheckInited(bool state) { postponeCheckInit_ = state; }  // allows reading and writing before init()
   virtual void onResume() {}
+  // Goes on once all that was committed lies on the medium, whatever the cloud does: for what others are told of.
+  void whenSaved(Action<> next);
   // The game ends: a commit that still waits is written now, and running saves get a moment to finish.
   void finishSaves(double seconds = 5);
 

@@ -89,7 +89,11 @@ TEST_F(ChestsTest, AChestWaitsOnItsSlotRunsAndOpensOnce) {
   const int gold = inventory().getGold();
   const auto shown = at(Slot::Slot2);
   int opened = 0, refused = 0;
-  const auto count = [&](bool status, const auto&...) { ++(status ? opened : refused); };
+  std::vector<std::string> logged;  // soon the server has it
+  const auto count = [&](bool status, const auto&...) {
+    ++(status ? opened : refused);
+    if (status) logged = events();
+  };
   for (int taps = 0; taps < 2; ++taps) shown->openChest(count);
   pass(3);
   EXPECT_EQ(std::pair(opened, refused), std::pair(1, 1));
@@ -97,7 +101,7 @@ TEST_F(ChestsTest, AChestWaitsOnItsSlotRunsAndOpensOnce) {
   shown->watchAd(count);
   EXPECT_EQ(std::pair(opened, refused), std::pair(1, 3));
   EXPECT_EQ(inventory().getGold(), gold + GOLD);
-  EXPECT_THAT(takeEvents(), Contains("9: 1 2 " + id));
+  EXPECT_THAT(logged, Contains("9: 1 2 " + id));
   restart();
   EXPECT_FALSE(at(Slot::Slot2));
   EXPECT_EQ(inventory().getGold(), gold + GOLD);
@@ -189,11 +193,13 @@ TEST_F(ChestsTest, CrystalsAreSpentWhenTheChestOpens) {
     bool status, wasPaid;
     std::shared_ptr<ChestOpenResult> result;
   };
+  std::vector<std::string> logged;  // when the answer came
   const auto openNow = [&](
                            Chest& chest, const Action<>& meanwhile = [] {}) {
     std::optional<Answer> answer;
     chest.openChestWithCrystals([&](bool status, std::shared_ptr<QuickPurchase> purchase, const auto& result) {
       answer = {status, purchase->hasSuccess(), result};
+      logged = events();
     });
     meanwhile();
     pass(3);
@@ -213,11 +219,10 @@ TEST_F(ChestsTest, CrystalsAreSpentWhenTheChestOpens) {
   ASSERT_TRUE(at(Slot::Slot1)) << "though the server has given it up";
 
   own(200);
-  takeEvents();
   const Answer now = openNow(*chest);
   EXPECT_TRUE(now.status && now.wasPaid && now.result);
   EXPECT_EQ(inventory().getCrystals(), 50);
-  EXPECT_THAT(events(), Contains("12: 200 50 chest_open_Epic_2"));
+  EXPECT_THAT(logged, Contains("12: 200 50 chest_open_Epic_2"));
 
   // A chest for which there is no room can be opened where it is.
   ASSERT_TRUE(put(Slot::Slot1));
