@@ -128,6 +128,17 @@ TEST_F(Companions, TheTurretRollsAfterTheHeroAndBackWithEachShot) {
   EXPECT_LT(target.DamageControl().CurrentGlobalHealthPercent01(), 1);
 }
 
+TEST_F(Companions, TheTurretSlidesWhereItIsThrown) {
+  const auto& original = *engine::Template::load("companions/SlidingTurret").get<TurretCompanion>();
+  for (const float way : {1.0f, -1.0f}) {
+    TurretCompanion& turret = PoolManager::Spawn(original, {hero(), 1}, engine::Quat::aroundY(way > 0 ? 0.0f : 180.0f),
+                                                 [](TurretCompanion& each) { each.Initialize(0); });
+    game.pass(0.45f);
+    EXPECT_GT((at(turret) - hero()) * way, 1);
+    PoolManager::Despawn(turret.object());
+  }
+}
+
 TEST_F(Companions, TheDummyIsAttackedInTheHerosPlaceUntilItsTimeIsUp) {
   TargetDummy& dummy = bring<TargetDummy>("Dummy", 3);
   game.pass(0.6f);

@@ -23,6 +23,7 @@ class Part : public engine::Component, public IByPlayerHittable, public IByPlaye
   bool IsAlive() const override { return true; }
   void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2) override {
     blows.push_back(detector.GetDamage(&OwnerObject()));
+    if (fails) throw std::runtime_error("broken");
   }
   void OnChainHitStarted(MeleeHitDetectorPerSecond&, Vec2, DamageType) override { ++started; }
   void OnChainHitEnded(MeleeHitDetectorPerSecond&, DamageType) override { ++ended; }
@@ -34,6 +35,7 @@ class Part : public engine::Component, public IByPlayerHittable, public IByPlaye
   std::vector<float> blows;
   int started = 0, ended = 0;
   float damage = 0;
+  bool fails = false;
 
  private:
   struct Targets {
@@ -87,6 +89,19 @@ TEST_F(HitDetectors, ABlowCostsATargetTheCardsDamageHoweverMuchOfItIsTouched) {
   blow.StartAttacking();
   game.frames(2);
   EXPECT_THAT(late.blows, ElementsAre(30));
+}
+
+TEST_F(HitDetectors, ATargetThatFailsAtABlowTakesItFromNobodyElse) {
+  Part& broken = *enemy(1)[0];
+  const Part& sound = *enemy(1)[0];
+  auto& blow = spawn<MeleeHitDetectorPerHit>("Blow");
+  broken.fails = true;
+  for (size_t swing = 1; swing <= 2; ++swing) {
+    blow.StartAttacking();
+    blow.StopAttacking();
+    EXPECT_EQ(sound.blows.size(), swing);
+  }
+  EXPECT_EQ(std::exchange(game.errors, {}).size(), 2u);
 }
 
 TEST_F(HitDetectors, TheJawsOfATrapStrikeAsOne) {

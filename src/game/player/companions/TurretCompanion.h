@@ -36,12 +36,16 @@ class TurretCompanion : public AutoAimCompanion {
 class TurretSliding : public SlidingBulletBase {
  public:
   float MaxRange() const override { return turretCompanion_->BulletPrefab()->MaxRange(); }
+  // The turret may be spawned first, and then no longer stands as it was thrown.
+  void onEnable() override { slidesRight_ = SlidingBulletBase::SlidesRight(); }
 
  private:
   friend void describe(engine::Type<TurretSliding>& type);
+  bool SlidesRight() const override { return slidesRight_; }
   const BulletBase* DamageTemplate() const override { return turretCompanion_->BulletPrefab(); }
   void OnSlideComplete() override;
   TurretCompanion* turretCompanion_ = nullptr;
+  bool slidesRight_ = true;
 };
 
 }  // namespace KTV

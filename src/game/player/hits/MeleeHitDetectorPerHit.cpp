@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Log.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -104,7 +105,7 @@ void MeleeHitDetectorPerHit::strike(const engine::Object& owner, size_t index, b
     engine::Collider* collider = hittablesByObject_[index].colliders[i].get();
     IByPlayerHittable* target = collider ? interactablesInfo_->GetPlayerHittable(*collider) : nullptr;
     if (!target || !collider->isEnabled()) continue;
-    target->OnMeleeHit(*this, hitPositionOn(*collider));
+    base::guarded("blow", typeid(*target), [&] { target->OnMeleeHit(*this, hitPositionOn(*collider)); });
     if (hasMetFlesh) OnDamageToEnemy.raise();
   }
 }

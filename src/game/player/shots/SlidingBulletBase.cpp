@@ -16,7 +16,7 @@ void describe(engine::Type<SlidingBulletBase>& type) {
 void SlidingBulletBase::OnSpawn() {
   BulletBase::OnSpawn();
   followParticleSystems_.Start(object());
-  slideDirection_ = object().right().x > 0 ? 1.0f : -1.0f;
+  slideDirection_ = SlidesRight() ? 1.0f : -1.0f;
   const float length = slideDistanceOverride_ > 0 ? slideDistanceOverride_ : slideDistance_;
   const engine::Vec3 start = object().worldPosition();
   object().setWorldPosition({start.x, 0, start.z});

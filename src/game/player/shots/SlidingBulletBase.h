@@ -18,6 +18,7 @@ class SlidingBulletBase : public BulletBase {
  protected:
   friend void describe(engine::Type<SlidingBulletBase>& type);
   virtual void OnSlideComplete() {}
+  virtual bool SlidesRight() const { return object().right().x > 0; }  // spawners turn what shall slide to the left
 
   float slideDistance_ = 2;
   float slideDuration_ = 0.5f;
