@@ -91,7 +91,7 @@ TEST_F(TutorialSteps, FollowEachOtherAndGoBackWhenOneFails) {
   step("B").CompleteStep();
   step("C").CompleteStep();
   step("D").FailStep();  // knows no better place than the beginning
-  EXPECT_EQ(notes, "ready a .b .c .b .c .d .a .");
+  EXPECT_EQ(notes, "ready a .b .c .(c left) b .c .d .(d left) a .");
 
   notes.clear();
   controller.SkipToStep(step("A"));  // the first one can't be skipped to

@@ -92,6 +92,7 @@ void EndlessLevelController::OnGameHubLoaded() {
   EventsController::OnGameHubLoaded.remove(base::method<&EndlessLevelController::OnGameHubLoaded>(this));
   stop();
   hasOffsetRightEndLimit_ = false;
+  waitingScores_.clear();  // came after the player had fallen
   ResetSpawnedObjects();
 }
 

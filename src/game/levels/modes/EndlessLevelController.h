@@ -41,7 +41,6 @@ class EndlessLevelController : public engine::Asset {
   void spawnWaveTrigger(float x);
   void spawnBarrier(float x);
   void clearSections();
-  void restoreRightEnd();
   void spawnScoreSigns();
   void spawnGrave(const kvlib::FBScore& score, const AvatarsByKey* avatarData);
   bool take(int x);  // a place for a sign or a grave

@@ -33,9 +33,10 @@ void TutorialStepBase::CompleteStep() {
   tutorialController_->CompleteStep();
 }
 
+// What it held back or showed would else stand in the way of the step that the player tries again.
 void TutorialStepBase::FailStep() {
-  if (!std::exchange(isRunning_, false)) return;
-  hideMessage();
+  if (!isRunning_) return;
+  AbandonStep();
   tutorialController_->FailStep(replayStepOnFail_);
 }
 
