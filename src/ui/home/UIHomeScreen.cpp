@@ -397,6 +397,7 @@ bool UIHomeScreen::ShowOfferAgain() {
 
 bool UIHomeScreen::ShowPreregOffer() {
   return preregOfferData_->CheckDisplayOfferOnHomeScreen([this](std::shared_ptr<kvlib::MetaProduct> product) {
+    if (IsTutorialRunning()) return;  // it waits for the next visit
     Manager()->OpenScreen(uiInstance_->Screens().SpecialOfferScreen(), UIOfferScreenData(std::move(product)), true);
   });
 }
@@ -576,8 +577,8 @@ void UIHomeScreen::StartMission() {
                            [this, world, level](std::shared_ptr<kvlib::MissionState> missionState) {
                              EnterLevel(world, level, std::move(missionState));
                            });
-  data.disabledBoosters = std::move(disabledBoosters);
-  data.vehiclesEnabled = hasVehicles;
+  data.SetDisabledBoosters(std::move(disabledBoosters));
+  data.SetVehiclesEnabled(hasVehicles);
   UIBoostersScreen* boosters = uiInstance_->Screens().BoostersScreen();
   if (Manager()->IsScreenOpen(this)) {
     Manager()->ToggleScreen(this, boosters, std::move(data), true);

@@ -101,6 +101,7 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
     if (itemDesc_) descText_->setText(itemDesc_->format(number + 1));
   } else {
     lastMissionState_ = CurrentMissionState();
+    descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
     missionStateTextUpdate_ = start(MissionStateUpdate());
   }
 

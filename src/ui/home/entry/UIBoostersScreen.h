@@ -30,6 +30,8 @@ struct UIBoosterScreenData {
         selectedWorld(selectedWorld),
         selectedLevel(selectedLevel),
         vehiclesEnabled(false) {}
+  void SetDisabledBoosters(std::vector<std::string> ids) { disabledBoosters = std::move(ids); }
+  void SetVehiclesEnabled(bool enabled) { vehiclesEnabled = enabled; }
 
   UIBaseMainScreen* prevScreen;
   Play onPlayButtonClickCB;

@@ -237,6 +237,10 @@ void UIHomeOfferLargePanel::OnRealMoneyButtonClick() {
   UISpecialOfferScreen* screen = uiInstance_->Screens().SpecialOfferScreen();
   screen->DisableButtonInput();  // whoever pays sees what he gets
   qp_ = offer_->purchase();
+  if (qp_->hasSuccess()) {  // nothing was left to pay
+    screen->EnableButtonInput();
+    return OnFinalPurchaseSuccess(true);
+  }
   const auto onPaid = [self = engine::LifeRef(this), screen](bool succeeded) {
     if (!self) return;
     screen->EnableButtonInput();

@@ -98,7 +98,7 @@ void UIHomeOfferPanel::Initalize(kvlib::OfferSlot slot) {
                                                        });
 }
 
-static UIOfferType CardOfferType(const kvlib::ICard* card) {
+static UIOfferType GetOfferRarityType(const kvlib::ICard* card) {
   switch (card ? card->getRarity() : kvlib::Rarity::Common) {
     case kvlib::Rarity::Rare:
       return UIOfferType::OFFER_CARD_UP_RARE;
@@ -131,9 +131,9 @@ UIOfferType UIHomeOfferPanel::OfferTypeOf(kvlib::BaseOffer& offer) {
     }
     case kvlib::OfferType::WeaponUp:
     case kvlib::OfferType::LevelUp:
-      return CardOfferType(OfferToDataHelper::GetUpgradeOfferReward(offer));
+      return GetOfferRarityType(OfferToDataHelper::GetUpgradeOfferReward(offer));
     default:
-      base::Log::error("an offer of an unknown kind: " + offer.getOfferId());
+      base::Log::error("E ne... :" + offer.getOfferId());
       return UIOfferType::NONE;
   }
 }

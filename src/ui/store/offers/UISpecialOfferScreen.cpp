@@ -53,7 +53,7 @@ void UISpecialOfferScreen::OnEnter(const std::any& data) {
 
 void UISpecialOfferScreen::ShowPreregOffer(std::shared_ptr<kvlib::MetaProduct> product) {
   if (product->id != kvlib::StoreManager::PRODUCT_PACK_PREREG) {
-    throw std::logic_error("no offer for this screen: " + product->id);
+    throw std::logic_error("E NE E ISTINA! DOIDE : " + product->id);
   }
   uIAssetLoaderBase_->OnScreenEnter(uiInstance_, this, UIAssetType::PREREG_OFFER_CONTAINER,
                                     [this, product](UIAsset* instance) {

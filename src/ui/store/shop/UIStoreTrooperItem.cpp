@@ -29,7 +29,7 @@ void UIStoreTrooperItem::Initalize(const std::string& trooperID) {
 void UIStoreTrooperItem::AnimateBounce(Action completeCB) {
   bounce_.kill();
   bounce_ = engine::sequence();
-  for (const float scale : {1.1f, 0.9f, 1.2f, 1.0f}) bounce_.append(engine::tweenScale(object(), scale, STEP));
+  for (const float scale : {1.12f, 0.86f, 1.24f, 1.0f}) bounce_.append(engine::tweenScale(object(), scale, STEP));
   bounce_.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([completeCB = std::move(completeCB)] {
     if (completeCB) completeCB();
   });
