@@ -2,6 +2,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/Inventory.h"
+#include "base/Log.h"
 #include "engine/core/Type.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/GameplayStats.h"
@@ -51,9 +52,10 @@ std::string LevelObjectiveBase::ObjectiveDescriptionText() const {
 std::vector<kvlib::ICardMeta> LevelObjectiveBase::GetLevelObjectiveRewards() const {
   std::vector<kvlib::ICardMeta> rewards;
   const auto add = [&](kvlib::ICardDataInterface* item, int amount) {
-    if (item && amount > 0) {
-      rewards.emplace_back(*kvlib::GCore::get().getInventory().getCardById(item->getId()), amount);
-    }
+    if (!item || amount <= 0) return;
+    kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(item->getId());
+    if (!card) return base::Log::error("The task " + name() + " rewards " + item->getId() + ", which no card describes");
+    rewards.emplace_back(*card, amount);
   };
   add(rewardWeapon_, rewardWeaponAmount_);
   add(rewardGear_, rewardGearAmount_);
