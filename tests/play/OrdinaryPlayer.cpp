@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/framework/CameraStatistics.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/GameplayStats.h"
@@ -24,7 +25,6 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float SIGHT = 12;      // units: half of the screen
 constexpr float THROW_FROM = 3, THROW_TO = 9;
 constexpr float WALKER = 60;     // health
 constexpr float CROWD = 3;       // walkers that are worth a grenade
@@ -34,6 +34,13 @@ constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
 
 float xOf(const EnemyAsset& enemy) { return enemy.object().worldPosition().x; }
 engine::Input& pad() { return *engine::Input::get(); }
+
+// Who comes has to be well on the screen before a person aims at him.
+bool isSeen(const EnemyAsset& enemy) {
+  constexpr float WELL = 0.5f;
+  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
+  return xOf(enemy) > camera.LeftBoundX() + WELL && xOf(enemy) < camera.RightBoundX() - WELL;
+}
 
 // The middle of something soft, if there is anything.
 std::optional<Vec2> weakPlace(const EnemyAsset& enemy) {
@@ -99,9 +106,8 @@ void OrdinaryPlayer::look() {
   const std::vector<EnemyAsset*>& enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
   EnemyAsset* nearest = nullptr;
   for (EnemyAsset* enemy : enemies) {
-    const float away = std::abs(xOf(*enemy) - x_);
-    if (away > SIGHT || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
-    if (!nearest || away < std::abs(xOf(*nearest) - x_)) nearest = enemy;
+    if (!isSeen(*enemy) || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
+    if (!nearest || std::abs(xOf(*enemy) - x_) < std::abs(xOf(*nearest) - x_)) nearest = enemy;
   }
   if (nearest != target_) targetSince_ = time_;
   target_ = nearest;
