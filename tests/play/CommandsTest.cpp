@@ -2,19 +2,28 @@
 #include "engine/core/Math.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
+#include "engine/skeleton/RootMotion.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/ui/Image.h"
+#include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageControl.h"
+#include "game/enemies/looks/EnemyInteractableAnimations.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
+#include "game/enemies/minds/BlockedStatesByEnemy.h"
 #include "game/enemies/minds/CommandSequenceExec.h"
 #include "game/enemies/minds/EnemyDecision.h"
+#include "game/enemies/minds/EnemyRandomRegister.h"
+#include "game/enemies/minds/ExternalConfig.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
+#include "game/enemies/weapons/EnemyWeaponDynamicBehaviour.h"
 #include "game/framework/PoolManager.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/TestShot.h"
 #include "tests/play/Trial.h"
+#include "ui/level/EnemyHealthBar.h"
 
 using namespace KTV;
 using engine::Vec2;
@@ -136,6 +145,9 @@ TEST(Commands, WaitsEndByTimeHealthAndSignals) {
     Sleep: { SleepCommand: { blockStates: ['#Still'] } },
     Sleeps: { EnemyState: { cmdSequence: [{ steps: ['#Sleep'] }] } },
     Wake: { ExplicitUpdateCommand: { targetCommand: '#Sleep' } },
+    Smoke: { PlayParticleCommand: { loopedParticleSystem: 'effects/enemies/GroundFire', endless: true, blockStates: ['#Still'] } },
+    Smokes: { EnemyState: { cmdSequence: [{ steps: ['#Smoke'] }] } },
+    Clear: { ExplicitDisposeCommand: { targetCommand: '#Smoke' } },
     Hurried: { EnemyState: { cmdSequence: [{ steps: [{ WaitRandomTimeCommand: { healthObserver: '#Observer', blockStates: ['#Still'] } }] }] } },
     Watches: { EnemyState: { cmdSequence: [{ steps: [{ WaitUntillHealthThresholdCommand: { healthThresholdPercent: 50, blockStates: ['#Still'] } }] }] } },
     Add: { SetGlobalEnemySequenceCommand: { type: 'Add', idx: [0], commandSequence: ['#Naps'] } },
@@ -147,12 +159,14 @@ TEST(Commands, WaitsEndByTimeHealthAndSignals) {
     trial.ring.pass(0.4f);
     return enemy.CommandSequenceExec().HasSequencesCompleted(1, -1);
   };
-  for (const char* state : {"Sleeps", "Hurried", "Watches"}) {
+  for (const char* state : {"Sleeps", "Smokes", "Hurried", "Watches"}) {
     EnemyController& enemy = trial.ring.send(WALKER, 6);
     trial.enter(enemy, state);
     EXPECT_FALSE(isDoneAfter(enemy)) << state;
     if (state == std::string("Sleeps")) {
       trial.execute(enemy, "Wake");
+    } else if (state == std::string("Smokes")) {
+      trial.execute(enemy, "Clear");
     } else {
       shot.hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 35);
     }
@@ -169,8 +183,7 @@ TEST(Commands, WaitsEndByTimeHealthAndSignals) {
 
 TEST(Commands, AnimationsAreRememberedAndTheirEventsCounted) {
   Trial trial(STILL + R"(
-    Some: { RandomAnimationCommand: { enemyRandomRegister: '#Register', animations: [['walk', 'SetLoop'], ['idle', 'SetLoop'], ['bite', 'SetLoop']] } },
-    Register: { EnemyRandomRegister: {} },
+    Some: { RandomAnimationCommand: { enemyRandomRegister: '@minds/Memory', animations: [['walk', 'SetLoop'], ['idle', 'SetLoop'], ['bite', 'SetLoop']] } },
     Redden: { SetColorTintCommand: { tint: '#ff0000' } },
     SkipsFirst: {
       EnemyState: {
@@ -223,6 +236,7 @@ TEST(Commands, WeaponsComeGoAndFallInRows) {
     },
     Four: { AttackWeaponFromCeilingCommand: { weaponAssetType: 'WeaponSpear02', weaponsInAttack: 4, weaponsOffsetFrom: [1, 0], weaponsOffsetTo: [2, 1] } },
     Rain: { ExplicitUpdateCommand: { targetCommand: '#Four' } },
+    Raise: { SpawnEnemyAtPositionCommand: { type: 'AbsoluteToPlayer', enemyAssetTypes: ['WeaponSpike01'], timeBeforeAttack: 0.3 } },
   )");
   EnemyController& enemy = trial.ring.send(WALKER, 7);
   trial.enter(enemy, "Throws");
@@ -245,6 +259,14 @@ TEST(Commands, WeaponsComeGoAndFallInRows) {
   const int before = PoolManager::GetActivePoolSize(spears);
   trial.execute(enemy, "Rain");
   EXPECT_EQ(PoolManager::GetActivePoolSize(spears) - before, 5);
+  trial.enter(enemy, "Still");
+  trial.ring.pass(3);
+  trial.ring.takeDamage();
+  trial.execute(enemy, "Raise");
+  trial.ring.pass(0.25f);
+  EXPECT_EQ(trial.ring.takeDamage(), 0);
+  trial.ring.pass(0.75f);
+  EXPECT_EQ(trial.ring.takeDamage(), 20);
   EXPECT_THAT(trial.ring.errors, IsEmpty());
 }
 
@@ -253,12 +275,20 @@ TEST(Commands, HealthIsCappedAndTheDeadAreCounted) {
     Cap: { CapReceivedDamageCommand: { damagePercent: 30 } },
     LastHit: { OneShotKillCommand: {} },
     KillAll: { KillAllEnemiesCommand: {} },
+    ShowBar: { AssignHealthBarToEnemyCommand: {} }, UpdateBar: { UpdateHealthBarCommand: {} },
     Bursts: { SPR01_DeathState: { onEnterCmd: [{ SetSpawnEnemiesAfterDeathCommand: { spawnCount: 2 } }] } },
   )");
   TestShot& shot = engine::Object::create("shot").add<TestShot>();
   EnemyController &enemy = trial.ring.send(WALKER, 6), &other = trial.ring.send(WALKER, 7);
   trial.ring.pass(0.1f);
   EnemyBodyPart& core = *enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front();
+  trial.execute(enemy, "ShowBar");
+  enemy.DamageControl().SetCurrentGlobalHealth(enemy.DamageConfig()->TotalHealth() / 2);
+  trial.execute(enemy, "UpdateBar");
+  trial.ring.pass(0.2f);
+  const engine::Object& bar = enemy.EnemyAsset()->HealthBar()->object();
+  EXPECT_NEAR(bar.find("Graphics/Fill")->get<engine::Image>()->fillAmount(), 0.5f, 0.01f);
+
   trial.execute(enemy, "Cap");
   shot.hit(core, 1000);
   EXPECT_NEAR(enemy.DamageControl().CurrentGlobalHealthPercent(), 29.99f, 1e-3f);
@@ -284,6 +314,7 @@ TEST(Commands, DecisionsSeeWhatIsThere) {
     Flipped: { IsFlippedDecision: {} }, Farmer: { IsSkinDecision: { skin: 'nobody' } }, WeakSpot: { ZombieHasWeakSpot: {} },
     TargetDead: { IsTargetFriendlyDeadDecision: {} }, HeadHit: { OnLastHitBodyPartDecision: { checkBodyParts: ['EnemyHead'] } },
     FromBehind: { LastHitReactionDecision: { isForward: true } }, RightEnd: { IsCloseToEnvironmentEnd: { checkType: 'Right', targetDistanceToEnd: 2 } },
+    HeroRight: { IsFriendlyCloserToRightEnd: {} },
   )");
   TestShot& shot = engine::Object::create("shot").add<TestShot>();
   EnemyController& enemy = trial.ring.send(WALKER, 6);
@@ -291,7 +322,7 @@ TEST(Commands, DecisionsSeeWhatIsThere) {
   const auto holding = [&] {
     std::string names;
     for (const char* name : {"Playing", "Brann", "Tank", "Trooper", "Flipped", "Farmer", "WeakSpot", "TargetDead",
-                             "HeadHit", "FromBehind", "RightEnd"}) {
+                             "HeadHit", "FromBehind", "RightEnd", "HeroRight"}) {
       if (trial.get<EnemyDecision>(name).Decide(&enemy)) names += std::string(name) + " ";
     }
     return names;
@@ -303,6 +334,8 @@ TEST(Commands, DecisionsSeeWhatIsThere) {
   EXPECT_EQ(holding(), "Playing Brann Trooper HeadHit FromBehind RightEnd ");
   trial.ring.pass(0.1f);
   EXPECT_EQ(holding(), "Playing Brann Trooper FromBehind RightEnd ");
+  PlayerStats::Instance()->PlayerTransform()->setWorldPosition({bounds().RightOuterLimitPositionX() - 4, 0});
+  EXPECT_EQ(holding(), "Playing Brann Trooper FromBehind RightEnd HeroRight ");
 }
 
 TEST(Commands, TheyAimFollowAndHideParts) {
@@ -338,4 +371,141 @@ TEST(Commands, TheyAimFollowAndHideParts) {
   }
   EXPECT_NEAR(most, 80, 25);  // almost level, from straight up
   EXPECT_NEAR(bone.angle(), 0, 0.1f);
+}
+
+TEST(Commands, EachChangesItsOwnThing) {
+  Trial trial(STILL + R"(
+    Blocked: { BlockedStatesByEnemy: {} },
+    Hold: { BlockStateCommand: { blockedStatesByEnemy: '#Blocked', block: true, state: '#Still' } },
+    Free: { BlockStateCommand: { use: '#Hold', block: false } },
+    Some: { RandomAnimationCommand: { enemyRandomRegister: '@minds/Memory', animations: [['walk', 'SetLoop'], ['idle', 'SetLoop'], ['bite', 'SetLoop']] } },
+    PickThird: { AlterRandomRegisterCommand: { command: '#Some', animationId: 2 } },
+    Ramp: { RandomRegisterFloatCommand: { value: 0.7 } }, ForgetRamp: { RandomRegisterFloatCommand: { removeKey: true } },
+    Slow: { SetTrackTimeScaleCommand: { timeScale: 0.25 } }, Slide: { SetRootMotionCoefCommand: { rootMotionFrom: [2, 0], rootMotionTo: [2, 0] } },
+    Heavy: { ActivateKnockbackCommand: {} }, Loyal: { CanUpdateFriendlyCommand: {} },
+    Behind: { ChangeSkeletonMeshSortingLayerCommand: { sortingLayerName: 'Behind' } },
+    Bind: { PlayerInputControlCommand: { type: 'Disable' } }, Unbind: { PlayerInputControlCommand: {} },
+    Tough: { SetReducedDamageStateCommand: { applyReducedCoef: true } }, Soft: { SetReducedDamageStateCommand: { applyReducedCoef: false } },
+    Call: { SpawnEnemyCommand: { enemyAssetTypes: ['ZombieMale01Walking'], isMinion: true, registerAsSpawnedMinion: true } },
+    Disown: { ClearSpawnedMinionsCommand: {} },
+    Grab: { WeaponAttachControlCommand: { weaponAssetType: 'ZombieMale01Crawling', attachForBoneName: 'hand_near', attachToMaster: true } },
+    SetDown: { DeactivateEnemyAsWeaponCommand: {} },
+    Claws: { EnemyState: { collisionLogic: { CollidersChangeStateCollisionLogic: { hittableBodyParts: ['EnemyHandFront'] } } } },
+    Strike: { CollisionLogicActivationCommand: { activate: true } }, Rest: { CollisionLogicActivationCommand: { activate: false } },
+  )");
+  EnemyController& enemy = trial.ring.send(WALKER, 6);
+  trial.ring.pass(0.1f);
+  trial.enter(enemy, "Claws");
+  EnemyVisualComponent& figure = *enemy.VisualComponent();
+  engine::Skeleton& skeleton = *enemy.SkeletonAnimation();
+  const EnemyRandomRegister& memory = *enemy.EnemyRandomRegister();
+  const auto ramp = [&] { return memory.GetRegisteredFloat(enemy, RandomRegisterKeys::AttackCollisionRampUp); };
+  const auto isBlocked = [&] {
+    return trial.get<BlockedStatesByEnemy>("Blocked").IsStateBlocked(enemy, trial.get<EnemyState>("Still"));
+  };
+  const auto hasClaws = [&] {
+    return enemy.GetEnemyBodyPartsByType(InteractableType::EnemyHandFront)->front()->HasEnabledShootableCollider();
+  };
+  const auto isBound = [] { return !PlayerStats::Instance()->InputInformation().IsAllInputEnabled(); };
+  const auto isTough = [&] { return enemy.DamageControl().ReducedDamageModePercent() > 0; };
+  const auto held = [&] { return enemy.GetWeapon(EnemyWeaponType::Primary); };
+  const int layer = skeleton.sortingLayer();
+  const std::pair<const char*, std::function<bool()>> CASES[] = {
+      {"Hold", isBlocked},
+      {"Free", [&] { return !isBlocked(); }},
+      {"Ramp", [&] { return ramp() == 0.7f; }},
+      {"ForgetRamp", [&] { return ramp() < 0; }},
+      {"Slow", [&] { return skeleton.tracks().current(0)->timeScale() == 0.25f; }},
+      {"Slide",
+       [&] {
+         return figure.SkeletonRootMotion()->multiplier(0) == Vec2{2, 0};
+       }},
+      {"Heavy", [&] { return !figure.ApplyKnockbackOnY(); }},
+      {"Loyal", [&] { return !enemy.CanUpdateFriendly(); }},
+      {"Behind", [&] { return skeleton.sortingLayer() < layer; }},
+      {"Bind", isBound},
+      {"Unbind", [&] { return !isBound(); }},
+      {"Tough", isTough},
+      {"Soft", [&] { return !isTough(); }},
+      {"Call", [&] { return enemy.ActiveSpawnedMinions() == 1; }},
+      {"Disown", [&] { return enemy.ActiveSpawnedMinions() == 0; }},
+      {"Rest", [&] { return !hasClaws(); }},
+      {"Strike", hasClaws},
+      {"Grab", [&] { return held() && held()->isEnabled(); }},
+  };
+  for (const auto& [command, holds] : CASES) {
+    EXPECT_FALSE(holds()) << command;
+    trial.execute(enemy, command);
+    EXPECT_TRUE(holds()) << command;
+  }
+  trial.execute(enemy, "PickThird");
+  trial.execute(enemy, "Some");
+  EXPECT_EQ(skeleton.tracks().current(0)->name(), "bite");
+  EnemyWeaponController& crawler = *held();
+  trial.execute(*crawler.get<EnemyController>(), "SetDown");
+  EXPECT_FALSE(crawler.isEnabled());
+  EXPECT_EQ(crawler.Owner(), nullptr);
+  EXPECT_THAT(trial.ring.errors, IsEmpty());
+}
+
+// One with no head while it stands still; a ball that minds crates as well; poison that holds whom it touches.
+TEST(Commands, TemplatesGiveAKindItsOwnWays) {
+  Trial trial(STILL + R"(
+    InStill: { EnemyStateExternalData: { data: [{ state: '#Still', interactableAnimations: '#Stiff', attachments: '#Headless' }] } },
+    Stiff: { EnemyInteractableAnimations: {} },
+    Headless: { EnemyAttachmentSettings: { attachmentInfo: [{ type: 'EnemyHead', tearInfo: [{ slot: 'head' }] }] } },
+    Speeds: { ExternalFloatValues: { keys: ['walk', 'run', 'walk'], values: [1, 2, 3] } }, Uneven: { ExternalStringValues: { keys: ['walk', 'run'], values: ['slow'] } },
+    Falls: { PhysicsForceDymanicBehaviour: {} }, Stays: { StaticDynamicBehaviour: {} },
+  )");
+  EXPECT_EQ(trial.get<ExternalFloatValues>("Speeds").GetValue("walk"), 1);
+  EXPECT_EQ(trial.get<ExternalFloatValues>("Speeds").GetValue("fly"), 0);
+  EXPECT_EQ(trial.get<ExternalStringValues>("Uneven").GetValue("walk"), "");
+
+  const auto write = [&](const std::string& name, const std::string& text) -> const engine::Object& {
+    trial.content.write("templates/trial/" + name + ".json5", text);
+    return engine::Template::load("trial/" + name);
+  };
+  const auto& kind =
+      write("Kind", "{ use: 'enemies/Walker', EnemyController: { externalStateSpecificData: '@trial/InStill' } }");
+  EnemyController& enemy = PoolManager::Spawn(*kind.get<EnemyController>(), Ring::hero() + engine::Vec3{6, 0});
+  enemy.Initialize(&trial.ring, EnemySpawnSource::Wave, nullptr, WeakSpotPosition::Default);
+  EXPECT_NE(enemy.SkeletonAnimation()->picture("head"), "");
+  trial.enter(enemy, "Still");
+  EXPECT_EQ(enemy.SkeletonAnimation()->picture("head"), "");
+  EXPECT_EQ(enemy.InteractableAnimations(), &trial.get<EnemyInteractableAnimations>("Stiff"));
+
+  const auto& ball = write("Ball", R"({
+    use: 'enemies/weapons/SpikeBall', SpikeBallWeaponController: { externalGroundLayerId: 'Prop' },
+    in: { Feeler: { layer: 'Prop', CircleCollider: { trigger: true, radius: 0.4 }, WeaponExternalLayerDetectable: { targetLayer: 'Prop' } } },
+  })");
+  engine::Template::instantiate(
+      write("Crate", "{ layer: 'Prop', Body: { kind: 'Static' }, BoxCollider: { size: [2, 1] } }"),
+      Ring::hero() + engine::Vec3{8, 3});
+  const auto release = [&](const engine::Object& original, Vec2 fromHero, const char* behaviour) -> engine::Object& {
+    auto& weapon = PoolManager::Spawn(*original.get<EnemyWeaponController>(), Ring::hero() + engine::Vec3(fromHero));
+    weapon.Initialize(nullptr, nullptr, EnemyWeaponBehaviour::Static, "", nullptr);
+    weapon.ToDynamic(&trial.get<EnemyWeaponDynamicBehaviour>(behaviour));
+    weapon.ActivateCollider(true);
+    return weapon.object();
+  };
+  const engine::Object& thrown = release(ball, {8, 5}, "Falls");
+  EXPECT_TRUE(trial.ring.until(
+      "burst on the crate", [&] { return !thrown.isActive(); }, 1));
+  EXPECT_EQ(PoolManager::GetActivePoolSize("enemies/weapons/Spike"), 1);
+
+  const auto& poison = write("Poison", R"({
+    use: 'enemies/weapons/Weapon', EnemyAsset: { assetType: 'WeaponGas' }, CircleCollider: { trigger: true, radius: 1 },
+    EnemyPoisonWeaponController: { playerLayer: 'Player', damagePerHit: 10, isBlockingMovement: true },
+  })");
+  engine::Object& cloud = release(poison, {0, 1}, "Stays");
+  trial.ring.takeDamage();
+  const float x = Ring::hero().x;
+  trial.ring.push("Move", {1, 0});
+  trial.ring.pass(1);
+  EXPECT_NEAR(trial.ring.takeDamage(), 10, 0.5f);
+  EXPECT_NEAR(Ring::hero().x, x, 0.1f);
+  PoolManager::Despawn(cloud);
+  trial.ring.pass(1);
+  EXPECT_GT(Ring::hero().x, x + 1);
+  EXPECT_THAT(trial.ring.errors, IsEmpty());
 }

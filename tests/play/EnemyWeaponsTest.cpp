@@ -78,7 +78,7 @@ TEST(EnemyWeapons, ASpikeHurtsOnceAndIsAWallWhenItHitNoOne) {
   EXPECT_FLOAT_EQ(ring.takeDamage(), 20);
   EXPECT_FLOAT_EQ(wayRight(), free);
   ring.pass(2);
-  EXPECT_EQ(PoolManager::GetActivePoolSize("Spike"), 0) << "it sinks by itself";
+  EXPECT_EQ(PoolManager::GetActivePoolSize("enemies/weapons/Spike"), 0) << "it sinks by itself";
 
   Spike01Controller& wall = raise(ring, 3, false);
   wall.Attack(0.5f);

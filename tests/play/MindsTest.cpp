@@ -182,6 +182,11 @@ TEST(Minds, RangesCountFromWhereTheEnemyLooks) {
 TEST(Minds, OneOfACrowdIsToldToJump) {
   Trial trial(R"(
     Jump: { JumpComputeDecision: { timeoutBeforeJump: 2 } }, Still: { EnemyState: {} },
+    Join: { RegisterForComputeDecisionCommand: { register: true, computeDecision: '#Jump', allowAction: true } },
+    Watch: { RegisterForComputeDecisionCommand: { use: '#Join', allowAction: false } },
+    Leave: { RegisterForComputeDecisionCommand: { use: '#Join', register: false } },
+    Start: { ApplicationSetEnemySequenceCommand: { commandSequences: ['#Waits'] } },
+    Stop: { ApplicationSetEnemySequenceCommand: { use: '#Start', type: 'Remove' } },
     Wait: { ApplicationWaitRandomTimeCommand: { timeFrom: 1, timeTo: 1, blockStates: ['#Still'] } },
     Waits: { CommandSequence: { loop: true, steps: ['#Wait'] } }, Faces: { CommandSequence: { steps: ['@minds/Face'] } },
   )");
@@ -190,7 +195,7 @@ TEST(Minds, OneOfACrowdIsToldToJump) {
   for (int i = 0; i < 4; ++i) {
     crowd.push_back(&trial.ring.send(EnemyAssetType::ZombieMale01Walking, i < 3 ? 5 : -5));
     crowd.back()->TransitionToState(trial.get<EnemyState>("Still"));
-    jump.RegisterEnemy(*crowd.back(), i != 1);
+    trial.execute(*crowd.back(), i == 1 ? "Watch" : "Join");
   }
   const auto jumpers = [&] {
     std::vector<int> found;
@@ -205,22 +210,23 @@ TEST(Minds, OneOfACrowdIsToldToJump) {
   EXPECT_THAT(jumpers(), ElementsAre(testing::AnyOf(0, 2)));
   trial.ring.pass(1.8f);  // then it begins anew
   EXPECT_THAT(jumpers(), ElementsAre());
-  for (EnemyController* enemy : crowd) jump.DeregisterEnemy(*enemy);
+  for (EnemyController* enemy : crowd) trial.execute(*enemy, "Leave");
+  trial.ring.pass(2.4f);
+  EXPECT_THAT(jumpers(), ElementsAre());
 
   // Sequences for all run as long as one enemy wants them; what needs an enemy can't be one.
-  auto& context = *engine::Assets::only<EnemyApplicationContext>();
-  auto& waits = trial.get<CommandSequence>("Waits");
   auto& wait = trial.get<ApplicationWaitRandomTimeCommand>("Wait");
   const auto isRunning = [&] {
     wait.ExecuteInternal(nullptr);
     trial.ring.pass(0.7f);
     return !wait.OnUpdate(nullptr, 0.5f);  // the context has counted, too
   };
-  for (int i = 0; i < 2; ++i) context.RegisterEnemyCommandSequence(waits);
-  context.DeregisterEnemyCommandSequence(waits);
+  for (int i = 0; i < 2; ++i) trial.execute(*crowd[0], "Start");
+  trial.execute(*crowd[0], "Stop");
   EXPECT_TRUE(isRunning());
-  context.DeregisterEnemyCommandSequence(waits);
+  trial.execute(*crowd[0], "Stop");
   EXPECT_FALSE(isRunning());
+  auto& context = *engine::Assets::only<EnemyApplicationContext>();
   EXPECT_THROW(context.RegisterEnemyCommandSequence(trial.get<CommandSequence>("Faces")), std::runtime_error);
 }
 
