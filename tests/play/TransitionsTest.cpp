@@ -1,13 +1,22 @@
 // The fades and changes of scene that a plain evening doesn't show.
+#include "GCore/core/GCore.h"
+#include "GCore/core/Inventory.h"
+#include "GCore/economy/BaseOffer.h"
+#include "GCore/economy/OfferInfo.h"
+#include "GCore/economy/Troopers.h"
 #include "engine/core/Assets.h"
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "tests/play/GameRun.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/store/offers/UISpecialOfferScreen.h"
 
 using KTV::GameState;
 using KTV::LevelController;
@@ -81,5 +90,34 @@ TEST_F(Transitions, TheStoreCanFollowALostLevel) {
   ASSERT_TRUE(game.enter(*LevelController::Instance()->Worlds()[0]->Levels()[0]));
   transitions().OnOpenStoreSceneFromGameOverLost();
   ASSERT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Transitions, WhoTriedAHeroIsAskedAgainWhetherHeWantsHim) {
+  kvlib::GCore& core = kvlib::GCore::get();
+  const kvlib::OfferInfo info(7200, 2500, std::string(kvlib::Troopers::TROOPER_K47),
+                              core.getInventory().getCardById("w_mg"));
+  const std::shared_ptr<kvlib::BaseOffer> offer =
+      kvlib::BaseOffer::createNewOffer(core.getOfferManager(), info.offerType);
+  offer->initialize(info, nullptr, nullptr, kvlib::OfferSlot::HomeSlot1);
+  KTV::UIInstanceMain& main = *engine::Assets::only<KTV::UIInstanceMain>();
+  main.Manager()->OpenScreen(main.Screens().SpecialOfferScreen(),
+                             KTV::UIOfferScreenData(KTV::UIOfferType::OFFER_GUN_TROOPER_1, offer), true);
+  ASSERT_TRUE(game.until("offer", [] { return GameRun::isOpen("SpecialOffer"); }));
+  game.pass(0.5f);
+
+  game.tap("Try");
+  ASSERT_TRUE(game.until("his level", [] { return GameRun::state() == GameState::Gameplay; }));
+  EXPECT_EQ(LevelController::Instance()->CurrentLevel()->getLevelType(), kvlib::LevelType::TryTrooper);
+  EXPECT_EQ(transitions().TryCardId(), "w_mg");
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  ASSERT_TRUE(game.until("the same offer", [] { return GameRun::isOpen("SpecialOffer"); }));
+  game.pass(0.5f);
+  EXPECT_EQ(GameRun::find("Title")->get<engine::Label>()->text(), "K47 and his gun");
+
+  game.tap("Close");
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  game.pass(2);
+  EXPECT_TRUE(GameRun::isOpen("Home"));  // asked once
   EXPECT_THAT(game.errors, IsEmpty());
 }

@@ -7,6 +7,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/WorldData.h"
 #include "GCore/economy/MetaProductOffer.h"
+#include "GCore/economy/OfferManager.h"
 #include "GCore/economy/StoreManager.h"
 #include "base/Roots.h"
 #include "engine/ui/CanvasGroup.h"
@@ -20,9 +21,11 @@
 #include "ui/store/UIXpCacheData.h"
 #include "ui/store/offers/OfferToDataHelper.h"
 #include "ui/store/offers/UIConvertScreen.h"
+#include "ui/store/offers/UIHomeOfferLargePanel.h"
 #include "ui/store/offers/UIHomeOfferPanel.h"
 #include "ui/store/offers/UIPreregMessageScreen.h"
 #include "ui/store/offers/UISpecialOfferScreen.h"
+#include "ui/store/offers/UITryTrooperGunData.h"
 
 using namespace KTV;
 using testing::IsEmpty;
@@ -116,6 +119,16 @@ TEST_F(Offers, CrystalsAreSoldForMoney) {
     EXPECT_EQ(game.inventory().getCrystals(), crystals + (isPaid ? 1200 : 0));
     EXPECT_TRUE(game.returnTo({&home}));
   }
+}
+
+TEST_F(Offers, OneWhoseHeroWasTriedOutIsTakenUpOnce) {
+  const std::vector<ShopGame::Kind> kinds = game.offers();
+  show(kinds[5]);
+  auto& tried = *engine::Assets::only<UITryTrooperGunData>();
+  tried.Initalize(kinds[6].type, kinds[6].offer);
+  special.object().getInChildren<UIHomeOfferLargePanel>()->InitalizeWithTryOffer();
+  EXPECT_EQ(text("Title"), "Vaska and his gun");
+  EXPECT_FALSE(tried.HasTryOffer());
 }
 
 TEST_F(Offers, ExperienceBelongsToTheOfferThatGaveIt) {
@@ -237,7 +250,12 @@ TEST(OfferPictures, OfEachKind) {
   take("early_bird", UIOfferScreenData(game.core().getStoreManager().getPreregOfferReadyForConsumption()));
   game.card("g_mol").setSimulationParams(1, 1);
   game.reach(16);
-  game.screens().HomeScreen()->ReloadOfferSlotsData();
-  draw("home");
+  kvlib::OfferManager& offers = game.core().getOfferManager();
+  for (const ShopGame::Kind& kind : game.offers()) {
+    offers.setOfferDataForType(kind.offer->getOfferType(), kind.offer->getOfferData());
+    offers.setSlotOfferType(kvlib::OfferSlot::HomeSlot1, kind.offer->getOfferType());
+    game.screens().HomeScreen()->ReloadOfferSlotsData();
+    draw("home_" + std::string(kind.name));
+  }
   EXPECT_THAT(game.errors, IsEmpty());
 }

@@ -44,7 +44,11 @@ constexpr float FADE_DURATION = 0.3f, TRY_DELAY = 0.5f;
 void describe(engine::Type<OfferToContentData>& type) {
   type.field("offerType", &OfferToContentData::offerType).required();
   type.field("titleStr", &OfferToContentData::titleStr);
+  type.field("titleColor", &OfferToContentData::titleColor);
   type.field("descStr", &OfferToContentData::descStr);
+  type.field("descColor", &OfferToContentData::descColor);
+  type.field("closeButtonSprite", &OfferToContentData::closeButtonSprite).required();
+  type.field("offerBuyButton", &OfferToContentData::offerBuyButton).required();
   type.field("backgroundColor", &OfferToContentData::backgroundColor);
 }
 void describe(engine::Type<UIHomeOfferLargePanel>& type) {
@@ -73,6 +77,7 @@ void describe(engine::Type<UIHomeOfferLargePanel>& type) {
   type.field("realMoneyPriceText", &T::realMoneyPriceText_).required();
   type.field("loadingPanel", &T::loadingPanel_).required();
   type.field("closeButton", &T::closeButton_).required();
+  type.field("closeButtonImage", &T::closeButtonImage_).required();
   type.field("tryButton", &T::tryButton_);
   type.field("uiAssetLoaderBase", &T::uiAssetLoaderBase_);
   type.method("OnPurchaseClick", &T::OnPurchaseClick);
@@ -95,10 +100,7 @@ void UIHomeOfferLargePanel::Initalize(UIOfferType offerType, std::shared_ptr<kvl
   buttonsCanvasGroup_->setAlpha(1);
   buttonsCanvasGroup_->setInteractable(true);
   SetButtonsEnabled(true);
-  const bool isForMoney = OfferToDataHelper::GetOfferCurrencies(*offer_).crystals > 0;
-  crystalsButton_->object().setActive(!isForMoney);
-  realMoneyButton_->object().setActive(isForMoney);
-  if (isForMoney) {
+  if (OfferToDataHelper::GetOfferCurrencies(*offer_).crystals > 0) {
     RealMoneyButtonSetup();
   } else {
     CrystalsButtonSetup();
@@ -113,6 +115,8 @@ void UIHomeOfferLargePanel::InitBaseLayout() {
   const int discount = offer_->getDiscount();
   discountText_->setText(discountStr_.format(discount));
   discountObj_->setActive(discount > 0);
+  crystalsButton_->object().setActive(false);
+  realMoneyButton_->object().setActive(false);
 
   const auto content = std::find_if(offerTextData_.begin(), offerTextData_.end(),
                                     [this](const OfferToContentData& each) { return each.offerType == offerType_; });
@@ -120,8 +124,18 @@ void UIHomeOfferLargePanel::InitBaseLayout() {
   backgroundImage_->setColor(content->backgroundColor);
   const OfferToDataHelper::Currencies amount = OfferToDataHelper::GetOfferCurrencies(*offer_);
   titleText_->setText(content->titleStr.format(amount.crystals + amount.gold + amount.tokens));
+  titleText_->setColor(content->titleColor);
   auto* chests = dynamic_cast<kvlib::ChestsOffer*>(offer_.get());
   descText_->setText(chests ? engine::LocalText(tierString_.format(chests->getTier())) : content->descStr);
+  descText_->setColor(content->descColor);
+  closeButtonImage_->setPicture(content->closeButtonSprite);
+  closeButtonImage_->setNativeSize();
+  content->offerBuyButton->object().setActive(true);
+}
+
+void UIHomeOfferLargePanel::InitalizeWithTryOffer() {
+  Initalize(tryTrooperGunData_->TryOfferType(), tryTrooperGunData_->TryOffer());
+  tryTrooperGunData_->Reset();
 }
 
 static UIAssetType PictureOf(UIOfferType offerType, kvlib::BaseOffer& offer) {

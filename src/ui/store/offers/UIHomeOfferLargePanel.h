@@ -7,7 +7,12 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 #include "engine/core/Texts.h"
+#include "engine/render/text/TextLayout.h"
 #include "ui/framework/ScreenData.h"
+
+namespace engine {
+class Picture;
+}
 
 namespace KTV {
 
@@ -21,7 +26,11 @@ class UserInfo;
 struct OfferToContentData {
   UIOfferType offerType = UIOfferType::NONE;
   engine::LocalText titleStr;  // takes the amount of a currency
+  engine::Color titleColor = engine::TextPaint().color;
   engine::LocalText descStr;
+  engine::Color descColor = engine::TextPaint().color;
+  engine::Picture* closeButtonSprite = nullptr;
+  engine::Button* offerBuyButton = nullptr;
   engine::Color backgroundColor{1, 1, 1, 1};
 };
 
@@ -30,6 +39,7 @@ struct OfferToContentData {
 class UIHomeOfferLargePanel : public engine::Component {
  public:
   virtual void Initalize(UIOfferType offerType, std::shared_ptr<kvlib::BaseOffer> baseOffer);
+  void InitalizeWithTryOffer();  // the one whose hero was tried out
   virtual void OnScreenExit();
   void OnPurchaseClick();  // for crystals
   void OnRealMoneyButtonClick();
@@ -66,7 +76,7 @@ class UIHomeOfferLargePanel : public engine::Component {
   engine::Label *timerText_ = nullptr, *discountText_ = nullptr, *crystalsPriceText_ = nullptr,
                 *realMoneyPriceText_ = nullptr;
   engine::LocalText discountStr_, tierString_;
-  engine::Image* backgroundImage_ = nullptr;
+  engine::Image *backgroundImage_ = nullptr, *closeButtonImage_ = nullptr;
   engine::Object *discountObj_ = nullptr, *tryButton_ = nullptr;
   engine::CanvasGroup* buttonsCanvasGroup_ = nullptr;
   engine::Button *crystalsButton_ = nullptr, *realMoneyButton_ = nullptr, *closeButton_ = nullptr;

@@ -14,6 +14,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
 #include "ui/chests_cards/cards/CardTileInfo.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
@@ -73,6 +74,8 @@ void describe(engine::Type<UIHomeOfferPanel>& type) {
   type.field("textBgr", &T::textBgr_).required();
   type.field("icardLayout", &T::icardLayout_).required();
   type.field("timeText", &T::timeText_).required();
+  type.field("buyButton", &T::buyButton_).required();
+  type.field("priceText", &T::priceText_).required();
   type.field("offerLayouts", &T::offerLayouts_).required();
   type.method("OnOfferClick", &T::OnOfferClick);
   type.method("OnPurchaseClick", &T::OnPurchaseClick);
@@ -143,6 +146,9 @@ void UIHomeOfferPanel::Show(std::shared_ptr<kvlib::BaseOffer> offer, bool isNew)
   object().parent()->setActive(true);
   offerType_ = OfferTypeOf(*offer_);
   InitOfferLayout();
+  // What costs money is looked at first: only there the store says how much.
+  buyButton_->setActive(offerType_ != UIOfferType::OFFER_CRYSTALS);
+  priceText_->setText(engine::format("{0:N0}", offer_->getPriceInCrystals()));
   engine::tweenAlpha(*canvasGroup_, 1, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
   canvasGroup_->setInteractable(true);
   canvasGroup_->setBlocksTouches(true);
@@ -159,9 +165,20 @@ void UIHomeOfferPanel::InitOfferLayout() {
   bgrImage_->setPicture(picture);
   bgrImage_->object().setActive(picture != nullptr);
   if (hasLayout) textBgr_->setColor(layout->textBgrColor);
+  bgrImage_->setNativeSize();
   const kvlib::ICard* card = OfferToDataHelper::GetUpgradeOfferReward(*offer_);
   icardLayout_->object().setActive(card != nullptr);
-  if (card) icardLayout_->setPicture(cardTileInfo_->GetCardSpriteById(card->getId()));
+  if (card) InitICardLayout(*card);
+}
+
+// Gear stands in the middle; the muzzle of a weapon points at the edge, however long it is.
+void UIHomeOfferPanel::InitICardLayout(const kvlib::ICard& card) {
+  const engine::Vec2 place{card.getObjectType() == kvlib::ObjectType::Gear ? 0.5f : 1.0f, 0.5f};
+  icardLayout_->setPicture(cardTileInfo_->GetCardSpriteById(card.getId()));
+  icardLayout_->rect().setPivot(place);
+  icardLayout_->rect().setAnchors(place);
+  icardLayout_->rect().setAnchoredPosition({});
+  icardLayout_->setNativeSize();
 }
 
 engine::Routine UIHomeOfferPanel::CountDown() {
@@ -205,7 +222,6 @@ void UIHomeOfferPanel::OnOfferClick() {
 
 void UIHomeOfferPanel::OnPurchaseClick() {
   if (!offer_) return;
-  if (offerType_ == UIOfferType::OFFER_CRYSTALS) return OnOfferClick();  // costs money: the price stands there
   const int price = offer_->getPriceInCrystals();
   if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);  // the convert screen covers the gap
   const auto answer = [self = base::Ref(this)](bool confirmed) {

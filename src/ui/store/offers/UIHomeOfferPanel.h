@@ -46,6 +46,7 @@ class UIHomeOfferPanel : public engine::Component {
   friend void describe(engine::Type<UIHomeOfferPanel>& type);
   void Show(std::shared_ptr<kvlib::BaseOffer> offer, bool isNew);
   void InitOfferLayout();
+  void InitICardLayout(const kvlib::ICard& card);
   engine::Routine CountDown();
   engine::Routine Announce(bool isNew);
   void OnPurchaseConfirmedClick(bool confirmed);
@@ -61,7 +62,8 @@ class UIHomeOfferPanel : public engine::Component {
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Image *bgrImage_ = nullptr, *textBgr_ = nullptr, *icardLayout_ = nullptr;
-  engine::Label* timeText_ = nullptr;
+  engine::Label *timeText_ = nullptr, *priceText_ = nullptr;
+  engine::Object* buyButton_ = nullptr;
   std::vector<UIOfferData> offerLayouts_;
 
   kvlib::OfferSlot slot_ = kvlib::OfferSlot::None;

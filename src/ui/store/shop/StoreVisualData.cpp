@@ -39,9 +39,11 @@ const StoreProductLook* StoreVisualData::Find(const std::string& id) const {
   return found == products_.end() ? nullptr : &*found;
 }
 
-std::string StoreVisualData::TextOf(const std::string& id, engine::LocalText StoreProductLook::*text) const {
-  if (const StoreProductLook* look = Find(id)) return (look->*text).get();
-  if (unknown_.insert(id).second) base::Log::error("NO DATA FOR " + id);
+std::string StoreVisualData::TextOf(const std::string& id, engine::LocalText StoreProductLook::*text,
+                                    Ids& missing) const {
+  const StoreProductLook* look = Find(id);
+  if (look && ((look->*text).isTerm() || !(look->*text).empty())) return (look->*text).get();
+  if (missing.insert(id).second) base::Log::error("NO DATA FOR " + id);
   return "";
 }
 
@@ -53,11 +55,11 @@ engine::Picture* StoreVisualData::GetSpriteFromProductId(const std::string& id) 
 }
 
 std::string StoreVisualData::GetProductNameFromId(const std::string& id) const {
-  return TextOf(id, &StoreProductLook::name);
+  return TextOf(id, &StoreProductLook::name, nameless_);
 }
 
 std::string StoreVisualData::GetProductDescFromId(const std::string& id) const {
-  return TextOf(id, &StoreProductLook::desc);
+  return TextOf(id, &StoreProductLook::desc, undescribed_);
 }
 
 int StoreVisualData::GetParticleCountFromProductID(const std::string& id) const {

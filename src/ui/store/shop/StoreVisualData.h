@@ -15,7 +15,7 @@ namespace KTV {
 
 struct StoreProductLook {
   std::string id;
-  engine::LocalText name, desc;
+  engine::LocalText name, desc;        // '$' is one that says nothing on purpose
   engine::Picture* picture = nullptr;  // none: a chest or a pack shows what is in it
   int particleCount = 1;
 };
@@ -37,10 +37,11 @@ class StoreVisualData : public engine::Asset {
  private:
   friend void describe(engine::Type<StoreVisualData>& type);
   const StoreProductLook* Find(const std::string& id) const;  // may be none
-  std::string TextOf(const std::string& id, engine::LocalText StoreProductLook::*text) const;
+  using Ids = std::set<std::string>;
+  std::string TextOf(const std::string& id, engine::LocalText StoreProductLook::*text, Ids& missing) const;
   std::vector<StoreProductLook> products_;
   engine::Picture* defaultPicture_ = nullptr;
-  mutable std::set<std::string> unknown_;  // ids that have been logged
+  mutable Ids nameless_, undescribed_;  // those that have been logged
 };
 
 }  // namespace KTV
