@@ -155,7 +155,7 @@ int Inventory::getXPForRank(int rank) { return Cifri::rankToXP(rank); }
 
 bool Inventory::boostersAvailable() {
   if (core_.getCampaignDifficulty() == CampaignDifficulty::Normal) {
-    LevelBinder* gate = core_.findLevelByWorldAndIndex(GCore::WORLD_1_ID, 3);
+    LevelBinder* gate = core_.findLevelByWorldAndIndex(GCore::WORLD_1_ID, FIRST_LEVEL_WITH_BOOSTERS);
     if (!gate || gate->isLocked()) return false;
     for (const auto& card : cards_) {
       if (!card->canEquip() && !card->isAvailable()) card->upgradeToNextLevel();

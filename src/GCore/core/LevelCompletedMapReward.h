@@ -14,6 +14,10 @@ class LevelCompletedMapReward {
     int tier = 0;
   };
 
+  // What the first win of a campaign level is sure to bring, beside what all of them do; none: nothing special. It only
+  // tells: the level itself gives it.
+  static std::shared_ptr<LevelCompletedMapReward> ofFirstWin(LevelBinderInterface& level);
+
   std::shared_ptr<Chest> getChest();  // fails once it was opened
   std::shared_ptr<ChestOpenResult> getChestOpenResult() const { return chestResult; }
 

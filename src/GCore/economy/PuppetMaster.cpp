@@ -41,11 +41,7 @@ int PuppetMaster::createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Ches
     contents.tier = core_.getCurrentGameTier();
     contents.rarity = getRarity(contents.tier);
   }
-  const int index = level.getTotalIndex();
-  if (core_.getCampaignDifficulty() == CampaignDifficulty::Normal && !core_.isTutorialOldUser() && index >= 0 &&
-      index < static_cast<int>(std::size(FIRST_CHESTS))) {
-    contents.rarity = FIRST_CHESTS[index];
-  }
+  contents.rarity = getSureRarity(level).value_or(contents.rarity);
   contents.rarity = filterRarityForInventoryAvailability(contents.rarity);
 
   const int gold = getDeviatedGold(Cifri::chestsGetGoldForRarityTier(contents.rarity, contents.tier));
@@ -56,6 +52,13 @@ int PuppetMaster::createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Ches
   contents.slotsData = createSlotsData(contents.rarity, completedAllTutorials);
   chest = slots_.createChestAtTempSlot(contents, firstLevelTutorial, isFirstChestFromLevel);
   return part(gold, PLAYER_SHARE);
+}
+
+std::optional<Rarity> PuppetMaster::getSureRarity(LevelBinderInterface& level) {
+  const int index = level.getTotalIndex();
+  if (core_.getCampaignDifficulty() != CampaignDifficulty::Normal || core_.isTutorialOldUser()) return std::nullopt;
+  if (index < 0 || index >= static_cast<int>(std::size(FIRST_CHESTS))) return std::nullopt;
+  return FIRST_CHESTS[index];
 }
 
 Rarity PuppetMaster::getRarity(int tier) {

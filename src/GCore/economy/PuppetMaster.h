@@ -20,6 +20,8 @@ class PuppetMaster {
   // The chest of a finished campaign level. Returns the gold that goes to the player at once.
   int createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Chest>& chest, bool firstLevelTutorial,
                             bool completedAllTutorials, bool isFirstChestFromLevel);
+  // What the first chest of a level is sure to be, before it is known whether it can be filled; none: the dice decide.
+  std::optional<Rarity> getSureRarity(LevelBinderInterface& level);
   Chest::Contents createStoreChestData(Rarity rarity, int tier);
   Chest::Contents createOfferStartChestData(Rarity rarity, int tier);
   Chest::Contents createDailyChestData(std::optional<Rarity> previousRarity);

@@ -1,5 +1,7 @@
 #include "tests/ui/home/MapGame.h"
 
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "game/framework/LevelController.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/UIWorldMapScreen.h"
@@ -18,6 +20,12 @@ void MapGame::win(const std::string& world, int levels, int stars) {
     played.endLevelPhaseOne(true, stars, 80, 60, 50, 10, 100);
     played.endLevelPhaseTwo([&](const auto&) { isOver = true; });
     for (int frame = 0; frame < 300 && !isOver; ++frame) frames();
+  }
+}
+
+void MapGame::giveFirstWeapons() {
+  for (const char* id : {kvlib::Inventory::WEAPON_PISTOL, kvlib::Inventory::WEAPON_M16}) {
+    core().getInventory().getCardById(id)->upgradeToNextLevel();
   }
 }
 

@@ -68,9 +68,15 @@ TEST_F(MapPictures, EachIslandFromNear) {
 }
 
 TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
+  game_->giveFirstWeapons();
   game_->win("Act1", 2);
   game_->openMap(MapScreenData{game_->world("Act1"), 2, true});
   film("zoom", 12, 0.12f);
+  onAllScreens("rewards");
+  game_->leaveMap();
+  game_->win("Act1", 3);
+  game_->openMap(MapScreenData{game_->world("Act1"), 3, false});
+  film("collect", 12, 0.12f);
   game_->leaveMap();
   game_->win("Act1", 5);
   game_->openMap(MapScreenData{nullptr, 0, true});

@@ -24,6 +24,7 @@
 #include "ui/home/map/MapObject.h"
 #include "ui/home/map/MapObjectLevels.h"
 #include "ui/home/map/MapObjectState.h"
+#include "ui/home/map/MapReward.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
@@ -107,6 +108,29 @@ TEST(Map, FocusesTheLevelThatComesNext) {
     for (const MapObject* each : islands(game)) focused.push_back(each->MapObjectLevels()->SelectedLevelIx());
     EXPECT_EQ(focused, career.focused);
   }
+}
+
+TEST(Map, RewardsLieByTheRoadUntilTheHeroHasThem) {
+  MapGame game;
+  game.giveFirstWeapons();
+  const auto onTheRoad = [&] {
+    const MapObjectLevels& levels = *islands(game)[0]->MapObjectLevels();
+    std::string seen;
+    for (const auto& [level, reward] : levels.RewardsByLevelIx) {
+      if (reward->object().isActive() && reward->CanvasGroup()->alpha() > 0) seen += std::to_string(level + 1);
+    }
+    return seen;
+  };
+  for (const auto& [won, before, after] : std::initializer_list<std::tuple<int, const char*, const char*>>{
+           {2, "34", "34"}, {3, "34", "4"}, {3, "4", "4"}, {5, "4", ""}, {5, "", ""}}) {
+    game.win("Act1", won);
+    game.openMap(MapScreenData{game.world("Act1"), std::min(won, 4), false});
+    EXPECT_EQ(onTheRoad(), before) << won;
+    game.pass(2);
+    EXPECT_EQ(onTheRoad(), after) << won;
+    game.leaveMap();
+  }
+  EXPECT_THAT(game.errors, IsEmpty());
 }
 
 TEST(Map, KeysChooseAnIslandAndALevel) {

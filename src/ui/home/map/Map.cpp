@@ -16,6 +16,7 @@
 #include "ui/home/map/MapRewardBooster.h"
 #include "ui/home/map/MapRewardChest.h"
 #include "ui/home/map/MapRewardCurrency.h"
+#include "ui/home/map/MapRewardShow.h"
 
 namespace KTV {
 
@@ -71,6 +72,11 @@ int Map::SelectedLevelIx() const {
   return selectedMapObject_ && selectedMapObject_->MapObjectLevels()
              ? selectedMapObject_->MapObjectLevels()->SelectedLevelIx()
              : -1;
+}
+
+MapRewardShow* Map::Rewards() const {
+  const MapObjectLevels* levels = selectedMapObject_ ? selectedMapObject_->MapObjectLevels() : nullptr;
+  return levels ? levels->object().get<MapRewardShow>() : nullptr;
 }
 
 std::vector<MapObject*> Map::AllMapObjects() const {

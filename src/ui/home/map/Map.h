@@ -26,6 +26,7 @@ class MapObjectShaker;
 class MapRewardBooster;
 class MapRewardChest;
 class MapRewardCurrency;
+class MapRewardShow;
 
 // The worlds of the campaign as islands: which one the player has reached, the way into one of them and back. The same
 // map may show the other modes instead.
@@ -53,6 +54,7 @@ class Map : public engine::Component {
   void UpdateSelectedLevel(int levelIx);
   void OnMapChangeInSelection();
   MapReward* GetRewardObjectFromReward(const kvlib::LevelCompletedMapReward& reward) const;  // a template, or none
+  MapRewardShow* Rewards() const;  // of the island that is seen from near; may be none
 
   // Into one and back.
   void OnMapObjectClick(MapObject* mapObject, bool isDeepLink, bool isInstant);

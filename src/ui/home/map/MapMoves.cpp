@@ -12,6 +12,7 @@
 #include "ui/home/map/MapObjectLevels.h"
 #include "ui/home/map/MapObjectShaker.h"
 #include "ui/home/map/MapObjectState.h"
+#include "ui/home/map/MapRewardShow.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
@@ -58,6 +59,7 @@ void Map::OnMapObjectClick(MapObject* mapObject, bool isDeepLink, bool isInstant
 void Map::OpenMapDetails(MapObject* mapObject, float duration) {
   const UIScreensMain& screens = uiInstanceMain_->Screens();
   if (!screens.WorldMapScreen()->IsOpen()) return;
+  if (MapRewardShow* rewards = Rewards()) rewards->Show();
   mapObject->TransitionToState(MapObject::ObjectState::STATE_DETAIL, duration, true);
   StopListening();
   ScreenManagerBase::OnOpenScreenAnimationEnded.add(base::method<&Map::OpenScreenCompleted>(this));

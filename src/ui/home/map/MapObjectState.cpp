@@ -1,6 +1,7 @@
 #include "ui/home/map/MapObjectState.h"
 
 #include "engine/core/Type.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/framework/AudioControllerBase.h"
@@ -8,6 +9,8 @@
 #include "ui/home/map/MapObjectShaker.h"
 
 namespace KTV {
+
+constexpr float LOCK_JUMP = 1.3f;
 
 void describe(engine::Type<MapObjectState>& type) {
   type.field("stateCanvasGroup", &MapObjectState::stateCanvasGroup_).fromOwnObject().required();
@@ -69,6 +72,7 @@ void describe(engine::Type<MapObjectStateLocked>& type) {
   type.base<MapObjectState>();
   type.field("lockedCover", &T::lockedCover_).required();
   type.field("unlockedCover", &T::unlockedCover_).required();
+  type.field("burst", &T::burst_);
   type.field("mapUnlockSound", &T::mapUnlockSound_);
   type.field("audioController", &T::audioController_).onlyAsset();
 }
@@ -83,6 +87,12 @@ engine::Tween MapObjectStateLocked::ActivateState(bool isCurrentWorld, bool anim
 engine::Tween MapObjectStateLocked::PlayUnlockAnimation(bool animated, float duration, Action completeCB, float delay) {
   ShowCover(false);
   if (audioController_) audioController_->PlayUISound(mapUnlockSound_);
+  if (animated) {
+    engine::Object& lock = unlockedCover_->object();
+    lock.setScale(1);
+    engine::tweenScale(lock, LOCK_JUMP, delay).ease(engine::Ease::OutElastic).unscaled(TimeController::DevIgnoreUITimeScale);
+    if (burst_) engine::callAfter(delay, [this] { burst_->play(); }).owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
+  }
   return DeactivateState(animated, duration, std::move(completeCB), delay);
 }
 

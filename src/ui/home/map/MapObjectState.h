@@ -5,8 +5,9 @@
 #include "ui/framework/Types.h"
 
 namespace engine {
+class ParticleSystem;
 class Sprite;
-}
+}  // namespace engine
 
 namespace KTV {
 
@@ -52,6 +53,7 @@ class MapObjectStateLocked : public MapObjectState {
   friend void describe(engine::Type<MapObjectStateLocked>& type);
   void ShowCover(bool isLocked);
   engine::Sprite *lockedCover_ = nullptr, *unlockedCover_ = nullptr;
+  engine::ParticleSystem* burst_ = nullptr;  // as the cover goes
   std::string mapUnlockSound_;
   AudioControllerBase* audioController_ = nullptr;
 };

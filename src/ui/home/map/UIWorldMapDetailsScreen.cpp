@@ -14,6 +14,7 @@
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapCanvas.h"
+#include "ui/home/map/MapRewardShow.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
 namespace KTV {
@@ -53,7 +54,10 @@ void UIWorldMapDetailsScreen::ShowLevel(World* world, int levelIx) {
 
 void UIWorldMapDetailsScreen::OnEnterAnimationCompleted() {
   UIBaseMainScreen::OnEnterAnimationCompleted();
-  if (World* world = Map::GetMap() ? Map::GetMap()->SelectedWorld() : nullptr) world->MarkAllLevelsSeen();
+  if (World* world = Map::GetMap() ? Map::GetMap()->SelectedWorld() : nullptr) {
+    if (MapRewardShow* rewards = Map::GetMap()->Rewards()) rewards->Collect();
+    world->MarkAllLevelsSeen();
+  }
   UpdateInteractableState(false, false);
   TimeController::ExecuteDelayedAction(this, [this] {
     if (IsOpen()) UpdateInteractableState(true, false);
