@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
@@ -9,6 +11,7 @@
 #include "GCore/economy/ProductPurchaseResult.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Troopers.h"
+#include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
@@ -35,33 +38,16 @@ using testing::IsEmpty;
 
 namespace {
 
-// The parts that all of them need.
-const std::string FIELDS =
-    "buyButton: '#Buy', buyButtonText: '#Buy/Label', closeButtonContainer: '#Close', itemTitleText: '#Title', "
-    "discountLabel: '#Saved/Label', discountStr: '-{0}%'";
-const std::string PARTS = R"(
-  Buy: { use: 'ui/QuietButton', text: ' ', TweenButton: {} }, Close: { rect: {}, Image: {} }, Title: { use: 'ui/Heading' },
-  Saved: { rect: {}, in: { Label: { use: 'ui/Heading' } } },
-  Desc: { rect: {}, UIStoreSpecialRewardDescPanel: { descText: '#Text', timer: '#Timer' }, in: { Text: { use: 'ui/Text' }, Timer: { use: 'ui/Text' } } },
-)";
-
-std::string cardWidget(const std::string& name) {
-  return name + ": { rect: {}, UIStoreSpecialRewardICard: { rewardValueText: '#" + name + "/Name', cardContainer: '#" +
-         name + "/Place' }, in: { Name: { use: 'ui/Heading' }, Place: { rect: {} } } },";
-}
-
 class Bundles : public testing::Test {
  protected:
-  Bundles() {
+  explicit Bundles(HubGame::Mode mode = HubGame::Mode::Nothing) : game(mode) {
     game.open(home);
     for (const char* id : {"w_m16", "w_sg", "g_mol"}) game.card(id).setSimulationParams(7, 3);
   }
   template <class T>
-  T& add(const std::string& component, const std::string& fields, const std::string& parts) {
-    const std::string text =
-        "{ rect: { size: [900, 900] }, " + component + ": { " + fields + " }, in: { " + parts + " } }";
-    templates.push_back(engine::Template::read(text, "test"));
-    return *engine::Template::instantiate(*templates.back(), {}, {}, &home.object()).get<T>();
+  T& add(const std::string& name, engine::Object* parent = nullptr) {
+    return *engine::Template::instantiate(engine::Template::load(name), {}, {}, parent ? parent : &home.object())
+                .getInChildren<T>();
   }
   std::shared_ptr<kvlib::MetaProduct> pack(const char* id) {
     StoreManager::Catalogue packs;
@@ -76,45 +62,31 @@ class Bundles : public testing::Test {
   ShopGame game;
   UIHomeScreen& home = *game.screens().HomeScreen();
   UINewInAppPurchaseSuccessScreen& success = *game.screens().NewInAppPurchaseSuccessScreen();
-  std::vector<std::unique_ptr<engine::Object>> templates;
 };
 
 }  // namespace
 
 TEST_F(Bundles, ShowWhatIsInThemAndWhatTheyCost) {
-  const std::string cards = cardWidget("First") + cardWidget("Second");
-  auto& rarity = add<UIStoreRarityOfferItemPanel>(
-      "UIStoreRarityOfferItemPanel",
-      FIELDS +
-          ", card1Item: '#First', card2Item: '#Second', chestsItem: '#Chests', offerBackgroundImage: '#Close', "
-          "closeButtonBgrImage: '#Close', titleLabel: '#Name', descLabel: '#Name', "
-          "themeSettings: [{ rarity: 'Rare', offerTitle: 'Rare things', offerDescription: 'All rare' }]",
-      PARTS + cards +
-          "Name: { use: 'ui/Heading' }, Chests: { rect: {}, UIStoreSpecialRewardChests: { rewardValueText: '#Kind', "
-          "chestContainer: '#Chests' }, in: { Kind: { use: 'ui/Heading' } } },");
+  auto& rarity = add<UIStoreRarityOfferItemPanel>("offers/bundles/Rarity");
   const auto rare = pack(StoreManager::PRODUCT_LOCAL_RARITY_RARE);
   rarity.Initalize(rare, {}, {});
   EXPECT_FALSE(rarity.object().find("Second")->isActiveSelf());
   EXPECT_FALSE(rarity.object().find("Close")->isActiveSelf());
-  EXPECT_EQ(text(rarity, "Name"), "All rare");
+  EXPECT_EQ(text(rarity, "Title"), "Rare pack");
   EXPECT_EQ(text(rarity, "Buy"), engine::format("<sprite=3> {0:N0}", rare->offerPriceInCrystals));
   rarity.Initalize(pack(StoreManager::PRODUCT_LOCAL_RARITY_EPIC), {}, {});
   EXPECT_TRUE(rarity.object().find("Second")->isActiveSelf());
-  EXPECT_EQ(text(rarity, "Name"), "All rare");  // no theme of its own
+  EXPECT_EQ(text(rarity, "Title"), "Epic pack");
   rare->cardsMeta = {of("w_m16"), of("w_sg"), of("g_mol")};
   EXPECT_THROW(rarity.Initalize(rare, {}, {}), std::logic_error);
 
-  auto& levelUp = add<UIStoreLevelUpOfferItemPanel>(
-      "UIStoreLevelUpOfferItemPanel", FIELDS + ", cardsContainer: '#Cards'", PARTS + "Cards: { rect: {} },");
+  auto& levelUp = add<UIStoreLevelUpOfferItemPanel>("offers/bundles/LevelUp");
   rare->gold = 0;
   for (int i = 0; i < 2; ++i) levelUp.Initalize(rare, {}, {});
   EXPECT_EQ(levelUp.SpawnedCards().size(), 4u);  // the gold comes first, also when there is none
   levelUp.OnDespawn();
 
-  auto& arena = add<UIStoreArenaOfferItemPanel>(
-      "UIStoreArenaOfferItemPanel",
-      "buyButton: '#Buy', buyButtonText: '#Buy/Label', card1Item: '#First', card2Item: '#Second', card3Item: '#Third'",
-      PARTS + cards + cardWidget("Third"));
+  auto& arena = add<UIStoreArenaOfferItemPanel>("offers/bundles/Arena");
   arena.FormCardsProductIfNeeded({of("w_m16"), of("w_sg")});
   EXPECT_TRUE(arena.object().find("Second")->isActiveSelf());
   EXPECT_FALSE(arena.object().find("Third")->isActiveSelf());
@@ -124,12 +96,7 @@ TEST_F(Bundles, ShowWhatIsInThemAndWhatTheyCost) {
 }
 
 TEST_F(Bundles, OfBoostersGoAlongAtOnce) {
-  auto& tile = add<UIStoreBoostersOfferItemPanel>(
-      "UIStoreBoostersOfferItemPanel",
-      FIELDS +
-          ", card1Item: '#First', card2Item: '#Second', titleLabel: '#Name', offerDescriptions: ['Only this', 'Never "
-          "this']",
-      PARTS + cardWidget("First") + cardWidget("Second") + "Name: { use: 'ui/Heading' },");
+  auto& tile = add<UIStoreBoostersOfferItemPanel>("offers/bundles/Boosters");
   const auto tank = pack(StoreManager::PRODUCT_LOCAL_MEGA_BOOSTER);
   tank->offerPriceInCrystals = 300;
   tank->cardsMeta = {of("v_t", 0).setBoosterCount(2)};
@@ -137,7 +104,7 @@ TEST_F(Bundles, OfBoostersGoAlongAtOnce) {
   game.card("v_me").boosterTutorialAddActivations();
   game.card("v_me").boosterActivate();
   tile.InitalizeWithProduct(tank);
-  EXPECT_EQ(text(tile, "Desc"), "Only this");
+  EXPECT_NE(text(tile, "Desc"), "A gift for the season.");  // the last one waits for its time
 
   game.own(tank->offerPriceInCrystals, 0);
   tile.QuickPurchaseProduct();
@@ -151,9 +118,7 @@ TEST_F(Bundles, OfBoostersGoAlongAtOnce) {
 
 TEST_F(Bundles, OfTheBaseAndOfHeroesAreBoughtWithCrystals) {
   kvlib::HomeBase& base = game.core().getHomeBase();
-  auto& home4 = add<UIStoreBaseOffer>("UIStoreBaseOffer",
-                                      FIELDS + ", titleTextStr: 'Level {0}', currentLevel: '#Now', maxLevel: '#Most'",
-                                      PARTS + "Now: { use: 'ui/Heading' }, Most: { use: 'ui/Heading' },");
+  auto& home4 = add<UIStoreBaseOffer>("offers/bundles/Base");
   const int price = base.offertGetPriceInCrystals();
   home4.Initalize(price, base.offerDiscountPercent());
   EXPECT_EQ(text(home4, "Most"), "4");
@@ -167,15 +132,13 @@ TEST_F(Bundles, OfTheBaseAndOfHeroesAreBoughtWithCrystals) {
   game.screens().BaseDetailsPopupScreen()->PerformBack();
   game.run(0.5f);
 
-  auto& heroes =
-      add<UIStoreTrooperOfferItemPanel>("UIStoreTrooperOfferItemPanel", FIELDS + ", troopers: ['#Hero1', '#Hero2']",
-                                        PARTS + "Hero1: { use: 'store/Trooper' }, Hero2: { use: 'store/Trooper' },");
+  auto& heroes = add<UIStoreTrooperOfferItemPanel>("offers/bundles/Heroes");
   kvlib::Troopers& troopers = game.core().getTroopers();
   const auto offer =
       std::make_shared<kvlib::TroopersOffer>(game.core(), troopers, std::vector<std::string>{"rivu", "ram"}, 0, "two");
   heroes.Initalize(offer);
   EXPECT_FALSE(heroes.object().find("Saved")->isActiveSelf());
-  EXPECT_EQ(text(heroes, "Hero2"), "Ram");
+  EXPECT_EQ(text(heroes, "Second"), "Ram");
   game.own(offer->getPriceInCrystals(), 0);
   heroes.PurchaseOffer();
   game.answer(true);
@@ -188,15 +151,7 @@ TEST_F(Bundles, OfTheBaseAndOfHeroesAreBoughtWithCrystals) {
 
 // Its owner taps: something comes, and with the next tap it goes.
 TEST_F(Bundles, ArePresentedOneThingAfterTheOther) {
-  auto& helper = add<SpecialOfferResultHelper>("SpecialOfferResultHelper",
-                                               "chestCounterText: '#Left', chestCountCanvasGroup: '#Left', "
-                                               "chestPlaceholder: '#Chest', cardPlaceholder: '#Card', "
-                                               "cardCanvasGroup: '#Card', trooperItem: 'store/Trooper'",
-                                               R"(
-      Left: { use: 'ui/Heading', CanvasGroup: {} }, Chest: { rect: {} }, Card: { rect: {}, CanvasGroup: {} }, Burst: { use: 'ui/particles/Celebration' },
-      Money: { rect: {}, CanvasGroup: {}, UIPurchaseSuccessContainer: {
-        productImage: '#Pile', particlesContainer: '#Money', goldParticleMover: 'results/FlyingGold', crystalsParticleMover: 'results/FlyingCrystals',
-      }, in: { Pile: { rect: {}, Image: {} } } },)");
+  auto& helper = add<SpecialOfferResultHelper>("screens/PurchaseSuccess");
   const auto chest = [&](kvlib::Rarity rarity) {
     auto result = std::make_shared<kvlib::ChestOpenResult>();
     result->chestRarity = rarity;
@@ -223,7 +178,7 @@ TEST_F(Bundles, ArePresentedOneThingAfterTheOther) {
     EXPECT_TRUE(helper.ShouldStartAnimation());
     EXPECT_FALSE(isOver);
   }
-  EXPECT_FALSE(helper.object().find("Left")->isActiveSelf());  // there is only one
+  EXPECT_FALSE(helper.object().find("More")->isActiveSelf());  // there is only one
   tap();
   EXPECT_TRUE(isOver);
   EXPECT_TRUE(game.isOnTop(game.screens().OpenChestScreen()));
@@ -237,25 +192,9 @@ TEST_F(Bundles, ArePresentedOneThingAfterTheOther) {
 }
 
 TEST_F(Bundles, AChestOfTheStoreInShort) {
-  const std::string rows =
-      "Common: { use: 'ui/Heading' }, Rare: { use: 'ui/Heading' }, Epic: { use: 'ui/Heading' }, Legendary: { use: "
-      "'ui/Heading' },";
-  templates.push_back(engine::Template::read(
-      R"({ use: 'ui/Screen', UIStoreChestDetailsPopupScreen: {
-        chestPlaceholder: '#Chest', goldRewardText: '#Gold', cardsRewardText: '#Total', chestTitleText: '#Title', chestTierText: '#Kind', priceText: '#Price',
-        circlesLayoutElement: '#Circles', openContainer: '#OpenIt', purchaseContainer: '#BuyIt', openChestButton: '#Open', closeScreenButton: '#Close', tierLocString: 'Tier {0}',
-        cardToObjects: [
-          { rarity: 'Common', rarityObj: '#Common', rarityText: '#Common' }, { rarity: 'Rare', rarityObj: '#Rare', rarityText: '#Rare' },
-          { rarity: 'Epic', rarityObj: '#Epic', rarityText: '#Epic' }, { rarity: 'Legendary', rarityObj: '#Legendary', rarityText: '#Legendary' },
-        ],
-      }, in: {
-        Chest: { rect: {} }, Gold: { use: 'ui/Heading' }, Total: { use: 'ui/Heading' }, Title: { use: 'ui/Heading' }, Kind: { use: 'ui/Heading' }, Price: { use: 'ui/Heading' },
-        Circles: { rect: {}, LayoutElement: {} }, OpenIt: { rect: {} }, BuyIt: { rect: {} }, Open: { use: 'ui/QuietButton' }, Close: { use: 'ui/QuietButton' },
-        Wait: { use: 'screens/Loading' },)" +
-          rows + "} }",
-      "test"));
   ScreenManagerBase& manager = *game.main().Manager();
-  auto& popup = *engine::Template::instantiate(*templates.back(), {}, {}, &manager.object())
+  auto& popup = *engine::Template::instantiate(engine::Template::load("screens/StoreChestDetails"), {}, {},
+                                               &manager.object())
                      .get<UIStoreChestDetailsPopupScreen>();
   popup.Initialize(&game.main());
   manager.OpenScreen(&popup, {}, true);
@@ -272,11 +211,11 @@ TEST_F(Bundles, AChestOfTheStoreInShort) {
   int total = 0, kinds = 0;
   for (const char* rarity : {"Common", "Rare", "Epic", "Legendary"}) {
     if (!popup.object().find(rarity)->isActiveSelf()) continue;
-    total += std::atoi(text(popup, rarity).c_str() + 1);
+    total += std::atoi(text(popup, (std::string(rarity) + "/Count").c_str()).c_str() + 1);
     ++kinds;
   }
   EXPECT_EQ(text(popup, "Total"), std::to_string(total));
-  EXPECT_EQ(popup.object().find("Circles")->get<engine::LayoutElement>()->preferredWidth(), 150 * std::max(kinds, 2));
+  EXPECT_EQ(popup.object().find("Circles")->get<engine::LayoutElement>()->preferredWidth(), 390 * std::max(kinds, 2));
 
   game.own(price - 1, 0);
   popup.OnPurchaseButtonPressed();
@@ -291,4 +230,67 @@ TEST_F(Bundles, AChestOfTheStoreInShort) {
   game.run(2);
   EXPECT_FALSE(product->isChestReadyForOpen());
   EXPECT_TRUE(game.isOnTop(game.screens().OpenChestScreen()));
+}
+
+// ui_tests --gtest_filter='BundlePictures*' leaves them in the build folder under pictures/offers/.
+class BundlePictures : public Bundles {
+ protected:
+  BundlePictures() : Bundles(HubGame::Mode::Memory) { std::filesystem::create_directories(folder); }
+  void draw(const std::string& name) {
+    for (const bool isPortrait : {false, true}) {
+      engine::Renderer::get()->resize(isPortrait ? 720 : 1280, isPortrait ? 1280 : 720);
+      game.run(0.5f);
+      engine::Renderer::get()->savePicture(folder + "bundle_" + name + (isPortrait ? "_portrait.png" : ".png"));
+    }
+  }
+  const std::string folder = base::buildPath("pictures/offers/");
+};
+
+TEST_F(BundlePictures, OfEachKind) {
+  game.open(*game.screens().SpecialOfferScreen(), UIOfferScreenData(UIOfferType::NONE, nullptr));
+  engine::Object& stage = *game.screens().SpecialOfferScreen()->object().find("Offer");
+  const auto take = [&](const char* name, engine::Component& tile) {
+    draw(name);
+    tile.object().destroy();
+  };
+  const auto rarity = [&](const char* name, const char* id) {
+    auto& tile = add<UIStoreRarityOfferItemPanel>("offers/bundles/Rarity", &stage);
+    tile.Initalize(pack(id), {}, {});
+    take(name, tile);
+  };
+  rarity("rare", StoreManager::PRODUCT_LOCAL_RARITY_RARE);
+  rarity("epic", StoreManager::PRODUCT_LOCAL_RARITY_EPIC);
+  auto& levelUp = add<UIStoreLevelUpOfferItemPanel>("offers/bundles/LevelUp", &stage);
+  const auto cards = pack(StoreManager::PRODUCT_LOCAL_RARITY_RARE);
+  cards->id = StoreManager::PRODUCT_LOCAL_LEVEL_UP;
+  cards->gold = 5000;
+  cards->cardsMeta = {of("w_m16", 12), of("w_sg", 8), of("g_mol", 4)};
+  levelUp.Initalize(cards, {}, {});
+  take("level_up", levelUp);
+  auto& boosters = add<UIStoreBoostersOfferItemPanel>("offers/bundles/Boosters", &stage);
+  const auto mega = pack(StoreManager::PRODUCT_LOCAL_MEGA_BOOSTER);
+  mega->offerPriceInCrystals = 300;
+  mega->cardsMeta = {of("v_t", 0).setBoosterCount(2), of("b_tu", 0).setBoosterCount(5)};
+  boosters.InitalizeWithProduct(mega);
+  take("boosters", boosters);
+  auto& base = add<UIStoreBaseOffer>("offers/bundles/Base", &stage);
+  base.Initalize(game.core().getHomeBase().offertGetPriceInCrystals(), 40);
+  take("base", base);
+  auto& heroes = add<UIStoreTrooperOfferItemPanel>("offers/bundles/Heroes", &stage);
+  heroes.Initalize(std::make_shared<kvlib::TroopersOffer>(game.core(), game.core().getTroopers(),
+                                                          std::vector<std::string>{"rivu", "ram"}, 30, "two"));
+  take("heroes", heroes);
+  auto& arena = add<UIStoreArenaOfferItemPanel>("offers/bundles/Arena", &stage);
+  arena.FormCardsProductIfNeeded({of("w_m16", 3), of("w_sg", 2), of("g_mol")});
+  take("arena", arena);
+
+  game.core().getStoreManager().getProducts([](auto&, const auto&) {});
+  game.run(1);
+  ScreenManagerBase& manager = *game.main().Manager();
+  auto& popup = add<UIStoreChestDetailsPopupScreen>("screens/StoreChestDetails", &manager.object());
+  popup.Initialize(&game.main());
+  manager.OpenScreen(&popup, ChestDetailsData(game.core().getStoreManager().getMetaProductFromLoadedProducts("c_epic")),
+                     true);
+  game.run(1);
+  draw("chest");
 }

@@ -200,7 +200,7 @@ TEST_F(Offers, ThePackOfTheEarlyMustBeTaken) {
   game.run(1);
   ASSERT_TRUE(game.isOnTop(&special));
   EXPECT_EQ(text("Title"), "Welcome, early recruit!");
-  game.tap(*special.object().find("Claim"));
+  game.tap(*special.object().find("Buy"));
   EXPECT_TRUE(game.returnTo({&home}));
   EXPECT_GE(game.inventory().getCrystals(), 700);
   EXPECT_GE(game.inventory().getGold(), 2000);

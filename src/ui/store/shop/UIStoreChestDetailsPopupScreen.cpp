@@ -7,6 +7,7 @@
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/ProductPurchaseResult.h"
 #include "GCore/economy/StoreManager.h"
+#include "base/Log.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -76,6 +77,8 @@ void UIStoreChestDetailsPopupScreen::ReloadDetailsScreen() {
   chest_->Initalize(currentChest_.get());
   chest_->PlayIdleAnimaiton();
   int min = 0, max = 0;
+  currentChest_->getTokensRange(min, max);
+  base::Log::info("MIN Tokens : " + std::to_string(min) + " MAX Tokens: " + std::to_string(max));
   currentChest_->getGoldRange(min, max);
   goldRewardText_->setText(std::to_string(min) + " - " + std::to_string(max));
   ShowCards();

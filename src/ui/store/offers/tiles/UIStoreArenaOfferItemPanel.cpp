@@ -21,7 +21,8 @@ static engine::Registered<UIStoreArenaOfferItemPanel> registered;
 
 void UIStoreArenaOfferItemPanel::FormCardsProductIfNeeded(const std::vector<kvlib::ICardMeta>& cardsMeta) {
   UIStoreSpecialRewardICard* const items[] = {card1Item_, card2Item_, card3Item_};
-  if (cardsMeta.empty() || cardsMeta.size() > std::size(items)) {
+  if (cardsMeta.empty()) throw std::logic_error("Meta Product Is NULL IN Rarity Offer");
+  if (cardsMeta.size() > std::size(items)) {
     throw std::logic_error("No Cards IN Rarity Offer OR cardsMeta Lenght < 123 -- " + std::to_string(cardsMeta.size()));
   }
   for (size_t i = 0; i < std::size(items); ++i) {

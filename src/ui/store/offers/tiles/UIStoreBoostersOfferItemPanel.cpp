@@ -49,7 +49,8 @@ void UIStoreBoostersOfferItemPanel::InitalizeWithProduct(Product metaProduct) {
 
 void UIStoreBoostersOfferItemPanel::InitalizeWithCardMetas(const std::vector<kvlib::ICardMeta>& cards, int price,
                                                            int discount) {
-  if (cards.empty() || cards.size() > 2) {
+  if (cards.empty()) throw std::logic_error("Meta Product Is NULL IN Booster Offer");
+  if (cards.size() > 2) {
     throw std::logic_error("No Cards IN Booster Offer OR cardsMeta Lenght < 2 -- " + std::to_string(cards.size()));
   }
   card1Item_->Initalize(cards[0], WHITE);

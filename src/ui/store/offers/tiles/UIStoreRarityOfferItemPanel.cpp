@@ -53,13 +53,14 @@ void UIStoreRarityOfferItemPanel::Initalize(Product metaProduct, Action onBuyCli
   if (product->chestCount <= 0) throw std::logic_error("Presenting Rariry Offer Without Chests!");
   chestsItem_->InitalizeWithMetaProduct(product, product->chestCount, color);
   if (theme) ShowTheme(*theme);
-  discountLabel_->setText(discountStr_.format(product->offerDiscount));
+  ShowDiscount(product->offerDiscount);
   ShowPrice(product->offerPriceInCrystals);
 }
 
 void UIStoreRarityOfferItemPanel::ShowCards(engine::Color color) {
   const std::vector<kvlib::ICardMeta>& cards = MetaProduct()->cardsMeta;
-  if (cards.empty() || cards.size() > 2) {
+  if (cards.empty()) throw std::logic_error("Meta Product Is NULL IN Rarity Offer");
+  if (cards.size() > 2) {
     throw std::logic_error("No Cards IN Rarity Offer OR cardsMeta Lenght < 2 -- " + std::to_string(cards.size()));
   }
   card1Item_->Initalize(cards[0], color);
@@ -69,6 +70,7 @@ void UIStoreRarityOfferItemPanel::ShowCards(engine::Color color) {
 
 void UIStoreRarityOfferItemPanel::ShowTheme(const RarityToThemeSettings& theme) {
   offerBackgroundImage_->setPicture(theme.background);
+  offerBackgroundImage_->setNativeSize();
   closeButtonBgrImage_->setColor(theme.backgroundFillColor);
   titleLabel_->setText(theme.offerTitle);
   descLabel_->setText(theme.offerDescription);

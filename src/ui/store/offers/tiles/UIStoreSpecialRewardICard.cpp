@@ -2,6 +2,7 @@
 
 #include "GCore/core/ICard.h"
 #include "engine/core/Type.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/CardTileInfo.h"
@@ -23,6 +24,7 @@ void describe(engine::Type<UIStoreSpecialRewardICard>& type) {
   type.field("broker", &T::broker_).onlyAsset().required();
   type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("cardContainer", &T::cardContainer_).required();
+  type.field("cardGroup", &T::cardGroup_).required();
 }
 static engine::Registered<UIStoreSpecialRewardICard> registered;
 
@@ -41,7 +43,7 @@ void UIStoreSpecialRewardICard::InitalizeCard(const kvlib::ICardMeta& cardMeta) 
     spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardContainer_->object(), false);
     spawnedTile_->InitalizeForOffer(card, cardMeta.getCount(), false);
   }
-  spawnedTile_->TweenButton()->setInteractable(!card.isBooster() && !card.isVehicle());
+  cardGroup_->setInteractable(!card.isBooster() && !card.isVehicle());
   spawnedTile_->TweenButton()->clicked().clear();
   spawnedTile_->TweenButton()->clicked().add(base::method<&UIStoreSpecialRewardICard::OnCardClick>(this));
 }

@@ -28,6 +28,7 @@ class UIStoreSpecialRewardICard : public UIStoreSpecialRewardContainer, public I
   OpenCardScreenBroker* broker_ = nullptr;
   UIInstanceMain* uiInstanceMain_ = nullptr;
   engine::UiRect* cardContainer_ = nullptr;
+  engine::CanvasGroup* cardGroup_ = nullptr;  // keeps the looks of what can't be pressed
   CardAccessTile* spawnedTile_ = nullptr;
 };
 
