@@ -102,14 +102,14 @@ Seconds Daily::getTimeLeftInternal(Reward r, bool& timeExists) {
 
 Seconds Daily::getTimeLeft(Reward r, bool& isAdTimer) {
   isAdTimer = canClaimWithAd(r);
-  if (isAdTimer) return CLAIMABLE_WITH_AD_SECONDS - (base::Clock::localSeconds() - adClaimable_.at(r));
+  if (isAdTimer) return CLAIMABLE_WITH_AD_SECONDS - (base::Clock::unixSeconds() - adClaimable_.at(r));
   bool timeExists;
   return getTimeLeftInternal(r, timeExists);
 }
 
 bool Daily::canClaimWithAd(Reward r) {
   const auto claimed = adClaimable_.find(r);
-  return claimed != adClaimable_.end() && base::Clock::localSeconds() - claimed->second < CLAIMABLE_WITH_AD_SECONDS &&
+  return claimed != adClaimable_.end() && base::Clock::unixSeconds() - claimed->second < CLAIMABLE_WITH_AD_SECONDS &&
          (r != Reward::Card || hasCardOffer());
 }
 
@@ -299,7 +299,7 @@ void Daily::onClaimedReward(Reward r, bool fromAd, int chestTier) {
   if (fromAd) {
     adClaimable_.erase(r);
   } else if (r != Reward::Special) {
-    adClaimable_[r] = base::Clock::localSeconds();
+    adClaimable_[r] = base::Clock::unixSeconds();
   }
   tallyforge_.addEvent(ProgressEventType::DailyClaim, fromAd, 0,
                        chestTier > 0 ? Text(std::to_string(chestTier)) : Text(), nameOf(r));

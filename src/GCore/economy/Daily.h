@@ -77,7 +77,7 @@ class Daily {
   Tallyforge& tallyforge_;
   Action<std::string> onNotifScheduledCB_;
   std::optional<Rarity> prevSpecialRarity_;
-  std::map<Reward, double> adClaimable_;  // local time of the last normal claim
+  std::map<Reward, double> adClaimable_;  // when it was last claimed normally
 };
 
 }  // namespace kvlib

@@ -7,7 +7,6 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
-#include "GCore/economy/StoreManager.h"
 
 namespace kvlib {
 
@@ -88,7 +87,6 @@ bool LevelUpOffer::isUnchanged() {
 
 bool LevelUpOffer::isOfferValid() { return BaseOffer::isOfferValid() && isValid_; }
 
-ICard* LevelUpOffer::getCard() { return getCore().getInventory().getCardById(textIn(offerData_, PREF_CARD)); }
 int LevelUpOffer::getUpgradeLevels() { return intIn(offerData_, PREF_LEVELS); }
 int LevelUpOffer::getTotalCardsCount() { return intIn(offerData_, PREF_TOTAL_COUNT); }
 int LevelUpOffer::getUpgradeToLevel() { return getCard()->getLevel() + getUpgradeLevels(); }
@@ -99,39 +97,7 @@ void LevelUpOffer::setCard(ICard& card, int levels) {
   offerData_.set(PREF_TOTAL_COUNT, card.getTotalCount());
 }
 
-int LevelUpOffer::getXPForUpgrades() {
-  ICard& card = *getCard();
-  int xp = 0;
-  for (int level = card.getLevel() + 1; level <= getUpgradeToLevel(); ++level) {
-    xp += Cifri::cardGetXPForLevel(level, card);
-  }
-  return xp;
-}
-
-std::string LevelUpOffer::getOfferId() {
-  ICard* card = getCard();
-  if (!card) return genOfferId("lup");
-  return genOfferId("lup") + card->getId() + "_" + std::to_string(card->getLevel()) + "_" +
-         std::to_string(getUpgradeToLevel());
-}
-
 int LevelUpOffer::getMaxLevelsUp(ICard& card) { return ofRarity({4, 3, 2, 1}, card); }
 int LevelUpOffer::getMaxCardsInUpgrade(ICard& card) { return ofRarity({800, 300, 80, 20}, card); }
-
-int LevelUpOffer::getPriceInCrystalsForUpgrades(ICard& card, int count) {
-  return static_cast<int>(std::ceil(getCore().getStoreManager().getCardValueInCrystals(card.getRarity()) * count));
-}
-
-std::shared_ptr<QuickPurchase> LevelUpOffer::purchase() {
-  auto self = std::static_pointer_cast<LevelUpOffer>(shared_from_this());
-  return sell([self] { return self->isUnchanged(); },
-              [self] {
-                self->setPurchased();
-                const int xp = self->getXPForUpgrades();
-                ICard& card = *self->getCard();
-                for (int left = self->getUpgradeLevels(); left > 0; --left) card.upgradeToNextLevel();
-                self->getCore().getInventoryInternal().addXP(xp, false);
-              });
-}
 
 }  // namespace kvlib

@@ -1,33 +1,33 @@
 #pragma once
 
-#include "GCore/economy/OfferInfo.h"
+#include "GCore/economy/UpgradeOffer.h"
 
 namespace kvlib {
 
 // Raises one card, for whose next level the player lacks copies, by as many levels as are still a fair bundle.
-class LevelUpOffer : public BaseOffer {
+class LevelUpOffer : public UpgradeOffer {
  public:
-  using BaseOffer::BaseOffer;
-  static constexpr const char *PREF_CARD = "c", *PREF_LEVELS = "l", *PREF_TOTAL_COUNT = "cc";
+  using UpgradeOffer::UpgradeOffer;
+  static constexpr const char *PREF_LEVELS = "l", *PREF_TOTAL_COUNT = "cc";
   static constexpr int SECONDS_BETWEEN_LEVEL_UPS = 86400;
 
-  std::shared_ptr<QuickPurchase> purchase() override;
   bool initialize(const OfferInfo& oi, BaseOffer* checkOldOfferAtSlot, BaseOffer* prevOfferOfType,
                   OfferSlot slot) override;
-  std::string getOfferId() override;
   bool updateExistingOffer() override;
   bool isOfferValid() override;
 
-  ICard* getCard();
   int getUpgradeLevels();
   int getTotalCardsCount();
-  int getUpgradeToLevel();
-  int getXPForUpgrades();
+  int getUpgradeToLevel() override;
   void setCard(ICard& card, int levels);
   int getMaxLevelsUp(ICard& card);
   int getMaxCardsInUpgrade(ICard& card);
   ICard* findCardForUpgrade(std::vector<ICard*> cards, int& levels, int& requiredCards);  // none when none fits
-  int getPriceInCrystalsForUpgrades(ICard& card, int count);
+  int getPriceInCrystalsForUpgrades(ICard& card, int count) { return getPriceInCrystalsForCards(card, count); }
+
+ protected:
+  const char* getKindCode() const override { return "lup"; }
+  bool stillHolds() override { return isUnchanged(); }
 
  private:
   bool countLevels(ICard& card, int& levels, int& requiredCards);

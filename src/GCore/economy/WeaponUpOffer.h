@@ -1,29 +1,29 @@
 #pragma once
 
-#include "GCore/economy/OfferInfo.h"
+#include "GCore/economy/UpgradeOffer.h"
 
 namespace kvlib {
 
-// Raises a weapon that was just unlocked by several levels.
-class WeaponUpOffer : public BaseOffer {
+// Raises a weapon that was just unlocked.
+class WeaponUpOffer : public UpgradeOffer {
  public:
-  using BaseOffer::BaseOffer;
-  static constexpr const char* PREF_CARD = "c";
+  using UpgradeOffer::UpgradeOffer;
 
-  std::shared_ptr<QuickPurchase> purchase() override;
   bool initialize(const OfferInfo& oi, BaseOffer* checkOldOfferAtSlot, BaseOffer* prevOfferOfType,
                   OfferSlot slot) override;
   bool isOfferValid() override;
-  std::string getOfferId() override;
 
-  ICard* getWUPCard();
+  ICard* getWUPCard() { return getCard(); }
   void setWUPCard(ICard& card);
   int getUpgradeToLevelForCard(ICard& card);
-  int getUpgradeToLevel();
+  int getUpgradeToLevel() override;
   int getCardsCountForUpgrades(ICard& card);
   int getPriceInCrystalsForUpgrades(ICard& card);
-  int getXPForUpgrades();
   bool isWUPOfferValid();  // the card is still at its first level
+
+ protected:
+  const char* getKindCode() const override { return "wup"; }
+  bool stillHolds() override { return isWUPOfferValid(); }
 };
 
 }  // namespace kvlib

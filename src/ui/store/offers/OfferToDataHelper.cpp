@@ -2,9 +2,8 @@
 
 #include "GCore/economy/ChestsOffer.h"
 #include "GCore/economy/GoldCrystalsTokensOffer.h"
-#include "GCore/economy/LevelUpOffer.h"
 #include "GCore/economy/TrooperGunOffer.h"
-#include "GCore/economy/WeaponUpOffer.h"
+#include "GCore/economy/UpgradeOffer.h"
 #include "ui/store/UIXpCacheData.h"
 
 namespace KTV {
@@ -25,19 +24,14 @@ OfferToDataHelper::Currencies OfferToDataHelper::GetOfferCurrencies(kvlib::BaseO
 }
 
 OfferToDataHelper::Upgrade OfferToDataHelper::GetUpgradeOffer(kvlib::BaseOffer& offer) {
-  if (auto* weapon = dynamic_cast<kvlib::WeaponUpOffer*>(&offer)) {
-    return {weapon->getWUPCard(), weapon->getUpgradeToLevel(), weapon->getXPForUpgrades()};
-  }
-  if (auto* level = dynamic_cast<kvlib::LevelUpOffer*>(&offer)) {
-    return {level->getCard(), level->getUpgradeToLevel(), level->getXPForUpgrades()};
-  }
+  auto* upgrade = dynamic_cast<kvlib::UpgradeOffer*>(&offer);
+  if (upgrade) return {upgrade->getCard(), upgrade->getUpgradeToLevel(), upgrade->getXPForUpgrades()};
   return {};
 }
 
 kvlib::ICard* OfferToDataHelper::GetUpgradeOfferReward(kvlib::BaseOffer& offer) {
-  if (auto* weapon = dynamic_cast<kvlib::WeaponUpOffer*>(&offer)) return weapon->getWUPCard();
-  auto* level = dynamic_cast<kvlib::LevelUpOffer*>(&offer);
-  return level ? level->getCard() : nullptr;
+  auto* upgrade = dynamic_cast<kvlib::UpgradeOffer*>(&offer);
+  return upgrade ? upgrade->getCard() : nullptr;
 }
 
 RewardData OfferToDataHelper::GetRewardDataFromOffer(kvlib::BaseOffer& offer, UIXpCacheData& xpCacheData) {
