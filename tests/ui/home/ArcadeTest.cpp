@@ -2,8 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+#include <set>
+
+#include "base/Tasks.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
+#include "tests/GCore/HostedServer.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/home/UIHomeScreen.h"
@@ -18,16 +23,13 @@ using State = MapObject::ObjectState;
 
 TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
   MapGame game;
-  const auto tree = engine::Template::read(R"({ rect: {},
-    ArenaContainer: { totalArenasCountText: '#All', currentArenaCountText: '#Now', playButton: '#Play', lockedText: '#Locked', lockedTextStr: '{0} {1}' },
-    in: { All: { use: 'ui/Text' }, Now: { use: 'ui/Text' }, Locked: { use: 'ui/Text' }, Play: { use: 'ui/GreenButton' }, Gold: { use: 'cards/Gold' } } })", "arena");
-  engine::Object& arena = engine::Template::instantiate(*tree);
+  engine::Object& arena = engine::Template::instantiate(engine::Template::load("home/Arena"));
   const auto enter = [&] {
     kvlib::LevelBinder& binder = game.level("Arena", 0);
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
-    return arena.find("Play")->isActive() ? "open" : arena.find("Locked")->get<engine::Label>()->text();
+    return arena.find("Play")->isActive() ? "open" : arena.find("Closed")->get<engine::Label>()->text();
   };
-  EXPECT_EQ(enter(), "Ember Yard 15");
+  EXPECT_EQ(enter(), "Opens after Ember Yard 15");
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
   game.win("Act1", 5);
   game.win("Act2", 6);
@@ -41,41 +43,23 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   game.win("Act1", 5);
   game.win("Act2", 6);
   game.win("Act3", 5);
-  std::string islands;
-  for (const char* name : {"Arena", "Challenges", "Daily", "Weekly"}) {
-    islands += std::string(name) + ": { use: 'map/Island', MapObject: { detailedState: '#Near' }, in: { Land: { Sprite: { picture: 'ui/map/road' } } } }, ";
-  }
-  const auto tree = engine::Template::read(R"({ MapContainer: {}, in: {
-    Camera: { Camera: { depth: 10, layers: [] }, MapCamera: {} },
-    Country: {
-      rect: {}, Canvas: { camera: '#Camera' }, CanvasGroup: {}, MapCanvas: { viewPortRT: '#View', contentPanel: '#Sheet', holyPivotRT: '#Middle' },
-      Map: {
-        mapType: 'MAP_TYPE_ARCADE', defaultMaterial: 'map', selectedMaterial: 'map_chosen', overlay: '#Overlay', arcadeMapObjects: ['#Arena', '#Challenges', '#Daily', '#Weekly'],
-        arenaMapObject: '#Arena', challangeMapObject: '#Challenges', dailyMapObject: '#Daily', weeklyMapObject: '#Weekly',
-        arenaShaker: '#Arena/Land', challangesShaker: '#Challenges/Land', arenaUIMapObj: '#Middle', challengesUIMapObj: '#Middle', dailyUIMapObj: '#Middle',
-      },
-      in: {
-        View: { rect: {}, ScrollRect: { content: '#Sheet', horizontal: true }, in: { Sheet: { rect: { left: 0, width: 6000 }, in: { )" + islands + R"( } } } },
-        Near: { rect: {}, CanvasGroup: {}, MapObjectState: {} }, Overlay: { Sprite: { size: [9, 9] } }, Middle: { rect: { size: [0, 0] } },
-      },
-    } } })", "arcade");
-  engine::Template::instantiate(*tree);
+  engine::Template::instantiate(engine::Template::load("map/ArcadeMap"));
   Map& map = game.map();
   const std::vector<MapObject*> all = map.object().allInChildren<MapObject>();
+  const MapObject& arena = *map.object().find("View/Sheet")->find("Arena")->get<MapObject>();
   map.Initalize(true, true, false, true, false);
   EXPECT_TRUE(map.IsInUnlockAnimation);
-  EXPECT_EQ(all[0]->CurrentObjectState(), State::STATE_LOCKED);
+  EXPECT_EQ(arena.CurrentObjectState(), State::STATE_LOCKED);
   game.pass(2);
   EXPECT_FALSE(map.IsInUnlockAnimation);
   for (const MapObject* each : all) EXPECT_EQ(each->CurrentObjectState(), State::STATE_UNLOCKED) << each->object().name();
 
-  const auto screenTree = engine::Template::read("{ use: 'ui/Screen', UIArcadeMapScreen: {} }", "screen");
-  engine::Object& object = engine::Template::instantiate(*screenTree);
+  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMap"));
   object.setParent(&game.main().Manager()->object());
   auto& screen = *object.get<UIArcadeMapScreen>();
   screen.Initialize(&game.main());
   game.open(screen, UIArcadeMapScreenData(ARCADE_DL_TYPE::ADL_ARENA));
-  EXPECT_EQ(map.SelectedMapObject(), all[0]);
+  EXPECT_EQ(map.SelectedMapObject(), &arena);
   game.pass(2);
   screen.PerformBack();
   game.pass(2);
@@ -85,16 +69,7 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
 
 TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
   MapGame game;
-  const auto tree = engine::Template::read(R"({ use: 'ui/Screen', UIArcadeMapDetailsScreen: { screenLoadingPanel: '#Wait' }, in: {
-    Wait: { use: 'screens/Loading' },
-    Arena: { rect: {}, ArenaContainer: { totalArenasCountText: '#All', currentArenaCountText: '#All', playButton: '#Play', lockedText: '#All' },
-      in: { All: { use: 'ui/Text' }, Play: { use: 'ui/GreenButton' }, Gold: { use: 'cards/Gold' } } },
-    Challenges: { rect: {}, ChallangesContainer: { totalChallangesCount: '#Text', currentChallangeCountText: '#Text', levelObjectiveText: '#Text', lockedText: '#Text',
-      cardRewardsContainer: '#Cards', equipmentPlaceholder: '#Cards', playButton: '#Go', dataCanvasGroup: '#Cards', completedCanvasGroup: '#Done' },
-      in: { Text: { use: 'ui/Text' }, Cards: { rect: {}, CanvasGroup: {} }, Done: { rect: {}, CanvasGroup: {} }, Go: { use: 'ui/GreenButton' } } },
-    Daily: { use: 'home/DailyTask' }, Weekly: { use: 'home/WeeklyTask' },
-  } })", "details");
-  engine::Object& object = engine::Template::instantiate(*tree);
+  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
   object.setParent(&game.main().Manager()->object());
   auto& screen = *object.get<UIArcadeMapDetailsScreen>();
   screen.Initialize(&game.main());
@@ -108,4 +83,51 @@ TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
     EXPECT_FALSE(screen.IsOpen()) << panels[i];
   }
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Missions come late, never or as nonsense, and the player doesn't wait for them.
+TEST(Arcade, ComesToRestWhateverHappens) {
+  kvlib::HostedServer server;
+  MapGame game;
+  game.win("Act1", 5);
+  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
+  object.setParent(&game.main().Manager()->object());
+  auto& details = *object.get<UIArcadeMapDetailsScreen>();
+  details.Initialize(&game.main());
+  std::mt19937 random(5);
+  const auto chance = [&](size_t of) { return random() % of; };
+  const auto wait = [&](float seconds) {
+    for (float time = 0; time < seconds; time += 0.25f) {
+      base::Tasks::waitUntilIdle(0.05);
+      game.pass(0.25f);
+    }
+  };
+  while (!game.core().getTallyforgeId()) wait(0.5f);  // the server knows the player
+  std::set<std::string> visited;
+  for (int round = 0; round < 40; ++round) {
+    using Mood = kvlib::HostedServer::Mood;
+    constexpr Mood MOODS[] = {Mood::Well, Mood::Silent, Mood::Gone, Mood::Slow, Mood::Nonsense};
+    server.setMood(MOODS[chance(std::size(MOODS))], "{}");
+    const auto island = static_cast<ArcadeMapDetailsType>(1 + chance(4));
+    const UIArcadeMapDetailsScreenData data(island, chance(2) == 0);
+    game.main().Manager()->OpenScreen(&details, data, true);
+    for (int step = 0; step < 6; ++step) {
+      wait(static_cast<float>(chance(4)) * 0.25f);
+      ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+      if (top) visited.insert(top->object().name());
+      const size_t what = chance(5);
+      if (what == 0 && top) top->PerformBack();
+      if (what == 1) details.OpenLeaderboard();
+      if (what == 2 && data.IsWeeklyChallenge()) details.OnUIPlayButtonPressed();
+      if (what == 3 && details.IsOpen()) details.ReloadCards();
+    }
+    server.setMood(Mood::Well);
+    wait(24);
+    const ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+    EXPECT_FALSE(game.main().Manager()->IsAnyScreenAnimating()) << round;
+    if (top) EXPECT_TRUE(top->IsInteractable()) << round << " " << top->object().name();
+    game.main().Manager()->CloseAllScreensAndClearQueue({});
+    wait(1);
+  }
+  EXPECT_TRUE(visited.count("Leaderboard") && visited.count("Boosters")) << testing::PrintToString(visited);
 }

@@ -6,8 +6,13 @@
 #include <filesystem>
 
 #include "base/Roots.h"
+#include "base/Tasks.h"
+#include "engine/core/Template.h"
 #include "game/levels/World.h"
+#include "tests/GCore/HostedServer.h"
 #include "tests/ui/home/MapGame.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/home/map/Map.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
 using namespace KTV;
@@ -18,6 +23,7 @@ class MapPictures : public testing::Test {
     const char* drawn = std::getenv("SCREEN");
     if (!drawn || std::string(drawn) != "Map") GTEST_SKIP() << "nothing to look at";
     std::filesystem::create_directories(folder_);
+    server_.emplace();
     game_.emplace(HubGame::Mode::Memory);
   }
   void TearDown() override {
@@ -44,6 +50,7 @@ class MapPictures : public testing::Test {
   }
 
   const std::string folder_ = base::buildPath("pictures/map/");
+  std::optional<kvlib::HostedServer> server_;
   std::optional<MapGame> game_;
 };
 
@@ -81,4 +88,31 @@ TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
   game_->win("Act1", 5);
   game_->openMap(MapScreenData{nullptr, 0, true});
   film("unlock", 12, 0.1f);
+}
+
+TEST_F(MapPictures, TheOtherWaysToFight) {
+  game_->giveFirstWeapons();
+  game_->win("Act1", 5);
+  engine::Object& map = engine::Template::instantiate(engine::Template::load("map/ArcadeMap"));
+  game_->map().Initalize(true, true, true, false, false);
+  engine::Object& over = engine::Template::instantiate(engine::Template::load("screens/ArcadeMap"));
+  over.setParent(&game_->main().Manager()->object());
+  over.get<ScreenBase>()->Initialize(&game_->main());
+  game_->open(*over.get<ScreenBase>());
+  game_->pass(2);
+  onAllScreens("arcade");
+  map.setActive(false);
+  game_->main().Manager()->CloseScreen(over.get<ScreenBase>(), false);
+  engine::Object& details = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
+  details.setParent(&game_->main().Manager()->object());
+  details.get<ScreenBase>()->Initialize(&game_->main());
+  for (int type = 1; type <= 4; ++type) {
+    game_->open(*details.get<ScreenBase>(), UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(type), false));
+    for (int i = 0; i < 10; ++i) {
+      base::Tasks::waitUntilIdle(0.2);
+      game_->pass(0.2f);
+    }
+    onAllScreens("arcade_" + std::to_string(type));
+    game_->main().Manager()->CloseScreen(details.get<ScreenBase>(), false);
+  }
 }
