@@ -100,6 +100,15 @@ TEST_F(DailyTest, EachRewardComesTwiceThenItsTimeRuns) {
   EXPECT_NEAR(timeLeft(Reward::Tokens), 21'600, 10);
 }
 
+// The player left while the server was slow, came back and tried again.
+TEST_F(DailyTest, AskedTwiceItGivesOnce) {
+  int given = 0;
+  for (int i = 0; i < 2; ++i) daily().claim(Reward::Gold, [&](const auto& result) { given += result.status; });
+  pass(10);
+  EXPECT_EQ(given, 1);
+  EXPECT_EQ(daily().getSpecialPoints(), 1);
+}
+
 TEST_F(DailyTest, TheServerDecides) {
   ASSERT_TRUE(claim(Reward::Tokens).status);
   const int tokens = inventory().getTokens();

@@ -6,13 +6,17 @@
 
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
+#include "GCore/economy/ChestOpenResult.h"
+#include "GCore/economy/ChestsOffer.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/StoreManager.h"
+#include "GCore/economy/Troopers.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "tests/ui/store/MoodyStore.h"
 #include "tests/ui/store/ShopGame.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/store/offers/OfferToDataHelper.h"
 #include "ui/store/offers/UIConvertScreen.h"
 #include "ui/store/offers/UISpecialOfferScreen.h"
 #include "ui/store/shop/UIStoreCardPanel.h"
@@ -24,18 +28,20 @@ using kvlib::StoreManager;
 
 namespace {
 
-// What the player has. Chests: those that are paid and wait to be opened.
+// What the player has. Chests: those that are paid and wait to be opened; levels: of all cards together.
 struct Books {
-  int crystals = 0, gold = 0, tokens = 0, cards = 0, chests = 0, things = 0;
+  int crystals = 0, gold = 0, tokens = 0, cards = 0, chests = 0, things = 0, levels = 0, heroes = 0;
   friend bool operator==(const Books&, const Books&) = default;
-  friend Books operator-(const Books& a, const Books& b) {
-    return {a.crystals - b.crystals, a.gold - b.gold,     a.tokens - b.tokens,
-            a.cards - b.cards,       a.chests - b.chests, a.things - b.things};
+  friend Books operator-(const Books& a, const Books& b) { return a.plus(b, -1); }
+  Books times(int n) const { return Books().plus(*this, n); }
+  Books plus(const Books& b, int n) const {
+    return {crystals + n * b.crystals, gold + n * b.gold,     tokens + n * b.tokens, cards + n * b.cards,
+            chests + n * b.chests,     things + n * b.things, levels + n * b.levels, heroes + n * b.heroes};
   }
-  Books times(int n) const { return {crystals * n, gold * n, tokens * n, cards * n, chests * n, things * n}; }
   friend std::ostream& operator<<(std::ostream& out, const Books& b) {
     return out << "crystals " << b.crystals << ", gold " << b.gold << ", tokens " << b.tokens << ", cards " << b.cards
-               << ", chests " << b.chests << ", things " << b.things;
+               << ", chests " << b.chests << ", things " << b.things << ", levels " << b.levels << ", heroes "
+               << b.heroes;
   }
 };
 
@@ -68,6 +74,7 @@ class Shopper {
   void check(const std::string& what, const Books& deal);
   bool chance(int percent) { return random.range(0, 100) < percent; }
   static Books dealOf(kvlib::MetaProduct& product);
+  static Books dealOf(kvlib::BaseOffer& offer);  // before it is bought
 
   MoodyStore store;  // before the game
   base::SeededRandom random;
@@ -80,7 +87,11 @@ class Shopper {
 
 Books Shopper::books() {
   Books result{game.inventory().getCrystals(), game.inventory().getGold(), game.inventory().getTokens()};
-  for (const auto& each : game.core().getInventory().getAllCards()) result.cards += each->getTotalCount();
+  for (const auto& each : game.core().getInventory().getAllCards()) {
+    result.cards += each->getTotalCount();
+    result.levels += each->getLevel();
+  }
+  for (const char* id : {"k47", "vaska", "ram"}) result.heroes += !game.core().getTroopers().isLocked(id);
   for (const char* id : {"c_comm", "c_rar", "c_epic", "c_leg"}) {
     const Product product = game.core().getStoreManager().getMetaProductFromLoadedProducts(id);
     result.chests += product && product->isChestReadyForOpen();
@@ -170,10 +181,21 @@ Books Shopper::dealOf(kvlib::MetaProduct& product) {
   return {};  // for money
 }
 
+Books Shopper::dealOf(kvlib::BaseOffer& offer) {
+  const OfferToDataHelper::Currencies amount = OfferToDataHelper::GetOfferCurrencies(offer);
+  if (amount.crystals > 0) return {};  // for money
+  Books result{.crystals = -offer.getPriceInCrystals(), .gold = amount.gold, .tokens = amount.tokens};
+  const OfferToDataHelper::Upgrade upgrade = OfferToDataHelper::GetUpgradeOffer(offer);
+  if (upgrade.card) result.levels = upgrade.toLevel - upgrade.card->getLevel();
+  if (offer.getOfferType() == kvlib::OfferType::TrooperGun) result.levels = result.heroes = 1;
+  return result;
+}
+
 // Money always brings its crystals. Besides that, there was no deal or as many as the player agreed to.
 void Shopper::check(const std::string& what, const Books& deal) {
   Books change = books() - before;
   change.crystals -= paidCrystals() - paidBefore;
+  if (change.levels > 0) change.cards = 0;  // a level brings the cards that it takes
   const bool isOpened = deal.chests == 1 && change.chests == 0 && change.gold > 0 && change.cards > 0;
   if (isOpened) change = {.crystals = change.crystals, .chests = 1};
   if (change != Books() || paidCrystals() != paidBefore) bought.insert(what);
@@ -236,16 +258,11 @@ void Shopper::buyOffer() {
     run(1);
   }
   EXPECT_TRUE(game.isOnTop(game.screens().HomeScreen()));
-  const ShopGame::Kind kinds[] = {
-      {"offer of gold", UIOfferType::OFFER_GOLD, game.offer({7200, 750, kvlib::OfferCurrency::Gold, 25000})},
-      {"offer of tokens", UIOfferType::OFFER_TOKENS, game.offer({7200, 450, kvlib::OfferCurrency::Tokens, 10000})},
-      {"offer of crystals", UIOfferType::OFFER_CRYSTALS,
-       game.offer({7200, std::string(StoreManager::PRODUCT_DEFFERED_PACK_CRYSTALS), 1200})}};
-  const ShopGame::Kind& kind = kinds[random.range(0, 3)];
-  const int price = kind.offer->getPriceInCrystals();
-  const Books deal = kind.type == UIOfferType::OFFER_GOLD     ? Books{.crystals = -price, .gold = 25000}
-                     : kind.type == UIOfferType::OFFER_TOKENS ? Books{.crystals = -price, .tokens = 10000}
-                                                              : Books();
+  const std::vector<ShopGame::Kind> kinds = game.offers();
+  game.core().getTransactionsLog().commit();  // of the cards that they are about
+  const ShopGame::Kind& kind = kinds[static_cast<size_t>(random.range(0, static_cast<int>(kinds.size())))];
+  before = books();
+  Books deal = dealOf(*kind.offer);
   log = {kind.name};
   UISpecialOfferScreen& special = *game.screens().SpecialOfferScreen();
   game.main().Manager()->OpenScreen(&special, UIOfferScreenData(kind.type, kind.offer), true);
@@ -259,6 +276,13 @@ void Shopper::buyOffer() {
   press("Buy");
   for (int i = random.range(0, 3); i > 0; --i) interfere();
   EXPECT_TRUE(rest()) << testing::PrintToString(log);
+  auto* chests = dynamic_cast<kvlib::ChestsOffer*>(kind.offer.get());
+  if (chests && chests->isPurchased()) {  // what was in them is known by now
+    for (const auto& each : chests->getChestsOpenResult()) {
+      deal = deal.plus({.crystals = each->crystals, .gold = each->gold, .tokens = each->tokens}, 1);
+      for (const kvlib::ICardMeta& cards : each->cardsMeta) deal.cards += cards.getCount();
+    }
+  }
   check(kind.name, deal);
 }
 

@@ -112,6 +112,7 @@ void UIScrollViewTabsPanel::Initialize(int tabToFocusIndex) {
   }
   linkedScrollView_->setHorizontalNormalizedPosition(0);
   ScrollToSectionWithIndex(tabToFocusIndex);
+  OnScrollValueChanged(linkedScrollView_->normalizedPosition());  // which may be where it stood before
 }
 
 void UIScrollViewTabsPanel::ScrollToSectionWithIndex(int tabToFocusIndex) {

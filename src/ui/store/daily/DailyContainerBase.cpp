@@ -175,9 +175,8 @@ void DailyCardContainer::Initalize() {
   const std::vector<kvlib::ICardMeta> offer = DailyReward()->getCardsReward();
   object().setActive(!offer.empty());
   if (offer.empty()) return;
-  cardMeta_ = offer.front();
-  rewardText_->setText("x" + std::to_string(cardMeta_->getCount()));
-  kvlib::ICard& card = cardMeta_->card();
+  rewardText_->setText("x" + std::to_string(offer.front().getCount()));
+  kvlib::ICard& card = offer.front().card();
   uiCardSpawner_->DespawnCard(spawnedTile_);
   spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardSpawnPoint_->object(), false);
   spawnedTile_->InitalizeForDailyGift(card);
@@ -192,9 +191,10 @@ void DailyCardContainer::OpenDetails() {
   broker_->Open(uiInstanceMain_->Manager(), &Screen(), details, nullptr, details->TilePlaceholder(), spawnedTile_);
 }
 
-void DailyCardContainer::Present(const Result&) {
+void DailyCardContainer::Present(const Result& result) {
+  const kvlib::ICardMeta& got = result.cardsMeta.front();  // the next one may hang there by now
   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ClaimDailyCardPopupScreen(),
-                                         UIClaimCardScreenData(&cardMeta_->card(), cardMeta_->getCount()), true);
+                                         UIClaimCardScreenData(&got.card(), got.getCount()), true);
 }
 
 void DailyCardContainer::DespawnOnExit() {

@@ -83,7 +83,6 @@ class DailyCardContainer : public DailyContainerBase {
   OpenCardScreenBroker* broker_ = nullptr;
   engine::UiRect* cardSpawnPoint_ = nullptr;
   CardAccessTile* spawnedTile_ = nullptr;
-  std::optional<kvlib::ICardMeta> cardMeta_;
 };
 
 }  // namespace KTV

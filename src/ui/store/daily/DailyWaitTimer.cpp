@@ -1,7 +1,8 @@
 #include "ui/store/daily/DailyWaitTimer.h"
 
-#include <chrono>
+#include <cmath>
 
+#include "base/Clock.h"
 #include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
@@ -29,8 +30,7 @@ engine::Routine DailyWaitTimer::CountDown(kvlib::Daily& daily, kvlib::Daily::Rew
     const int seconds = static_cast<int>(left);
     timerUILabel_->setText(engine::format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
     if (fillImage_) {
-      const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-      const double elapsed = now - daily.getStartTimeSinceEpoch(reward);
+      const double elapsed = std::round(base::Clock::unixSeconds()) - daily.getStartTimeSinceEpoch(reward);
       fillImage_->setFillAmount(static_cast<float>(1 - left / std::max(elapsed + left, 1.0)));
     }
     if (left <= 0 || (isAdWaitTimer_ && !isAdTimer)) break;

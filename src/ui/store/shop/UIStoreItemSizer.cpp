@@ -13,7 +13,6 @@ void describe(engine::Type<UIStoreItemSizer>& type) {
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
   type.field("layoutElement", &T::layoutElement_).fromOwnObject().required();
   type.field("gridLayoutGroup", &T::gridLayoutGroup_).required();
-  type.field("minColumns", &T::minColumns_);
 }
 static engine::Registered<UIStoreItemSizer> registered;
 
@@ -26,7 +25,7 @@ void UIStoreItemSizer::onFrame() {
   if (count == childCount_ && rows == rows_) return;
   childCount_ = count;
   rows_ = rows;
-  const auto columns = static_cast<float>(std::max((count + rows - 1) / rows, minColumns_));
+  const auto columns = static_cast<float>(std::max((count + rows - 1) / rows, 1));
   const float width = spacing.x * (columns - 1) + cell.x * columns;
   layoutElement_->setMinWidth(width);
   layoutElement_->setPreferredWidth(width);

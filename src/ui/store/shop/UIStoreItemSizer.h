@@ -20,7 +20,6 @@ class UIStoreItemSizer : public engine::Component {
   engine::UiRect* uiRect_ = nullptr;
   engine::LayoutElement* layoutElement_ = nullptr;
   engine::GridLayout* gridLayoutGroup_ = nullptr;
-  int minColumns_ = 1;  // so that its sign has room
   int childCount_ = 0, rows_ = 0;
 };
 

@@ -10,13 +10,13 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
-#include "engine/ui/ScrollRect.h"
 #include "game/framework/DragCorrector.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
 #include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/framework/widgets/ScrollView.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
 #include "ui/store/shop/StoreVisualData.h"
 #include "ui/store/shop/UIStoreCardPanel.h"
@@ -26,6 +26,7 @@ namespace KTV {
 
 constexpr float FADE_DURATION = 0.3f, NEWS_INTERVAL = 0.3f, LAYOUT_DELAY = 0.1f;
 constexpr int TRIES = 3;
+enum Tab : size_t { CARDS_TAB, CRYSTALS_TAB, GOLD_TAB, TOKENS_TAB, CHESTS_TAB };
 constexpr const char *CARDS[] = {"ca_1", "ca_2", "ca_3", "ca_4"},
                      *CRYSTALS[] = {"com.kestrova.mirewake.d_set",       "com.kestrova.mirewake.d_double_set",
                                     "com.kestrova.mirewake.d_pack",      "com.kestrova.mirewake.d_big_pack",
@@ -47,7 +48,7 @@ void describe(engine::Type<UIStoreScreen>& type) {
   type.field("chestItemsContainer", &T::chestItemsContainer_).required();
   type.field("cardPanels", &T::cardPanels_).required();
   type.field("deepLinkObjects", &T::deepLinkObjects_).required();
-  type.field("tabButtons", &T::tabButtons_).required();
+  type.field("tabs", &T::tabs_).fromChildren().required();
   type.field("linkedScrollView", &T::linkedScrollView_).fromChildren().required();
   type.field("contentCanvasGroup", &T::contentCanvasGroup_).required();
   type.field("preloader", &T::preloader_).required();
@@ -55,7 +56,6 @@ void describe(engine::Type<UIStoreScreen>& type) {
   type.field("errorPanel", &T::errorPanel_).required();
   type.field("errorText", &T::errorText_).required();
   type.method("OnReloadButtonPressed", &T::OnReloadButtonPressed);
-  type.method("OnTabPressed", &T::OnTabPressed);
 }
 static engine::Registered<UIStoreScreen> registered;
 
@@ -165,12 +165,14 @@ void UIStoreScreen::Build(const Products& products) {
     Add(*chestItem_, product, *chestItemsContainer_);
     hasChests = true;
   }
-  tabButtons_.back()->object().setActive(hasChests);
+  tabs_->Tabs().at(CHESTS_TAB).btnTab->object().setActive(hasChests);
   deepLinkObjects_.back()->object().setActive(hasChests);
 }
 
 void UIStoreScreen::ReloadTabs() {
-  OnTabPressed(std::exchange(section_, UIStoreScreenData::SECTION_SPECIAL));
+  tabs_->Refresh();
+  tabs_->Initialize(CARDS_TAB);
+  ScrollToObjectAtIndex(std::exchange(section_, UIStoreScreenData::SECTION_SPECIAL));
   for (UIStoreItemPanel* item : spawnedItems_) {
     item->UpdateChestAlphaWithDuration(0, 0);
     item->UpdateChestAlphaWithDuration(1, FADE_DURATION);
@@ -188,11 +190,6 @@ void UIStoreScreen::ScrollToObjectAtIndex(int section) {
       content.toLocal(target.worldCentre()).x - target.width() / 2 - content.get<engine::LineLayout>()->spacing();
   const float least = std::min(linkedScrollView_->viewport().width() - content.width(), 0.0f);
   content.setAnchoredX(std::clamp(-left, least, 0.0f));
-}
-
-void UIStoreScreen::OnTabPressed(int section) {
-  linkedScrollView_->stopMoving();
-  ScrollToObjectAtIndex(section);
 }
 
 void UIStoreScreen::ClearAll() {
@@ -217,9 +214,13 @@ engine::Routine UIStoreScreen::ShowNews() {
     const bool hasChest = std::any_of(spawnedItems_.begin(), spawnedItems_.end(), [](const UIStoreItemPanel* item) {
       return StoreVisualData::IsChestProduct(item->MetaProduct()->id) && item->MetaProduct()->isChestReadyForOpen();
     });
-    tabButtons_.at(1)->SetNotificationIndicatorActive(isReady(freeCrystals_));
-    tabButtons_.at(3)->SetNotificationIndicatorActive(isReady(freeGold_));
-    tabButtons_.at(4)->SetNotificationIndicatorActive(hasChest);
+    const auto tell = [this](Tab tab, bool hasNews) {
+      tabs_->Tabs().at(tab).btnTab->SetNotificationIndicatorActive(hasNews);
+    };
+    tell(CRYSTALS_TAB, isReady(freeCrystals_));
+    tell(GOLD_TAB, isReady(freeGold_));
+    tell(CHESTS_TAB, hasChest);
+    tabs_->Refresh();  // the shelves have another length when the screen is turned
   }
 }
 

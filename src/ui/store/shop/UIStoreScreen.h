@@ -5,14 +5,11 @@
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
-namespace engine {
-class ScrollRect;
-}
-
 namespace KTV {
 
 class StoreVisualData;
-class UIScrollViewTabButton;
+class ScrollView;
+class UIScrollViewTabsPanel;
 class UIStoreCardPanel;
 class UIStoreFreePanel;
 class UIStoreItemPanel;
@@ -29,7 +26,6 @@ class UIStoreScreen : public UIBaseMainScreen {
   void EnableButtonInput();
   UIStoreFreePanel* StoreFreeCrystalsPanel() const { return freeCrystals_; }
   UIStoreFreePanel* StoreFreeGoldPanel() const { return freeGold_; }
-  void OnTabPressed(int section);
 
   void OnEnter(const std::any& data) override;
   void OnExit() override;
@@ -59,8 +55,8 @@ class UIStoreScreen : public UIBaseMainScreen {
                  *chestItemsContainer_ = nullptr;
   std::vector<UIStoreCardPanel*> cardPanels_;    // four
   std::vector<engine::UiRect*> deepLinkObjects_;  // by section
-  std::vector<UIScrollViewTabButton*> tabButtons_;  // cards, crystals, tokens, gold, chests
-  engine::ScrollRect* linkedScrollView_ = nullptr;
+  UIScrollViewTabsPanel* tabs_ = nullptr;
+  ScrollView* linkedScrollView_ = nullptr;
   engine::CanvasGroup* contentCanvasGroup_ = nullptr;
   LoadingPanel* preloader_ = nullptr;
   engine::Object* inputLocker_ = nullptr;
