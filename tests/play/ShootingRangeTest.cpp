@@ -6,6 +6,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "engine/core/Type.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
@@ -397,4 +398,24 @@ TEST(ShootingRangeOfTheGame, TheButtonsUseWhatHeCarries) {
   EXPECT_FALSE(weapon.IsEquipped());
   ASSERT_TRUE(range.until(
       "end of the roll", [&] { return weapon.IsEquipped(); }, 2));
+}
+
+// Whoever crawls at his feet holds him, but his gun still points where he aims.
+TEST(ShootingRangeOfTheGame, WhoIsBittenStillAims) {
+  Range range;
+  engine::Skeleton& figure = *range.hero().SkeletonAnimation();
+  for (const char* bite : {"bitten", "bitten_low"}) {
+    for (const float side : {1.0f, -1.0f}) {
+      range.push("Aim", {side, 0});
+      figure.tracks().set(6, bite, true);
+      range.pass(0.5f);
+      for (int i = 0; i < 10; ++i) {
+        range.pass(0.1f);
+        EXPECT_GT(range.hero().GetAttackDirection().x * side, 0.9f) << bite;
+      }
+      figure.tracks().setEmpty(6);
+      range.push("Aim", {});
+      range.pass(1);
+    }
+  }
 }
