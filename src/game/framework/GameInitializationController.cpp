@@ -150,6 +150,7 @@ void GameInitializationController::InitializeGCoreCallbacks() {
         links->DoDeepLink(main->Screens().HomeScreen());
       }
     }
+    if (param == "daily" && !main->Manager()) main->OpenDailyScreenOnLaunch = true;  // the hub is still to come
     DuskmarrowAnalytics::Instance()->LogOpenedFromNotification(param);
   };
   core.setNotificationCB(
