@@ -40,22 +40,6 @@ Wave bottle() {  // glass, and the fire that takes a breath
   return withRoom(result, 0.4, 0.12);
 }
 
-Wave rail() {  // a charge that tears the air
-  Wave result = noise(0.03, 320, 1500, 15000, [](double t) { return strike(t, 0.0002, 0.02); });
-  Tone low, high, beat;
-  const Path fall{{0, 3400}, {0.06, 900}, {0.5, 110}};
-  mix(result,
-      render(0.55,
-             [&](double t) {
-               const double hum = 0.6 + 0.4 * beat.sine(57);
-               return std::tanh(1.6 * (low.saw(fall.at(t)) + 0.5 * high.square(fall.at(t) * 1.51)) * hum) *
-                      strike(t, 0.001, 0.45);
-             }),
-      0, 0.8);
-  mix(result, thud(190, 0.3), 0, 1);
-  return withRoom(driven(result, 1.5), 0.8, 0.35);
-}
-
 Wave sunburst() {  // a bell of light, then the blow
   Wave result = struck(392, {1, 1.5, 2.01, 3.02, 4.5}, 1.6, 0.004);
   for (float& each : result) each *= 0.3f;
@@ -86,7 +70,6 @@ Wave creak() {  // a rope that lets go of its weight
 void addGear(Recipes& recipes) {
   recipes["gear/snap"] = one(trapSnap, -15);
   recipes["gear/bottle"] = one(bottle, -15);
-  recipes["gear/rail"] = one(rail, -14);
   recipes["gear/sunburst"] = one(sunburst, -12);
   recipes["gear/rope"] = one(creak, -17);
 }

@@ -1,111 +1,9 @@
+#include "Instruments.h"
 #include "Recipes.h"
 
 using namespace synth;
 
 namespace {
-
-double hertz(int midi) { return 440 * std::pow(2, (midi - 69) / 12.0); }
-
-// Notes on a grid; what still rings at the end is heard at the beginning, so that the piece can repeat for ever.
-class Piece {
- public:
-  Piece(double beatsPerMinute, int beats) : beat_(60 / beatsPerMinute), length_(beat_ * beats) {}
-
-  void play(const Wave& what, double beat, double gain, double pan = 0, double echo = 0.2) {
-    dry_.add(what, beat * beat_, gain, pan);
-    if (echo > 0) wet_.add(what, beat * beat_, gain * echo, pan);
-  }
-  double beat() const { return beat_; }
-
-  Stereo finish(double roomLength, double brightness) {
-    dry_.add(room(wet_, roomLength, brightness), 0, 1);
-    const auto frames = static_cast<size_t>(length_ * RATE);
-    for (Wave* side : {&dry_.left, &dry_.right}) {
-      for (size_t i = frames; i < side->size(); ++i) (*side)[i % frames] += (*side)[i];
-      side->resize(frames);
-    }
-    return std::move(dry_);
-  }
-
- private:
-  double beat_, length_;
-  Stereo dry_, wet_;
-};
-
-// A slow breath of strings.
-Wave pad(int midi, double length, double brightness, uint32_t seed) {
-  Random random(seed);
-  Tone tones[4] = {Tone(random.unit()), Tone(random.unit()), Tone(random.unit()), Tone(random.unit())};
-  const double detune[] = {0.9955, 0.9987, 1.0016, 1.0049};
-  Filter soft;
-  return render(length + 1.2, [&](double t) {
-    double sum = 0;
-    for (int i = 0; i < 4; ++i) sum += tones[i].saw(hertz(midi) * detune[i]);
-    const double swell = std::min(1.0, t / 0.9) * std::clamp((length + 1.2 - t) / 1.2, 0.0, 1.0);
-    return soft(sum, 260 + brightness * 900 * swell + hertz(midi), 0.6).low * swell * 0.12;
-  });
-}
-
-Wave bass(int midi, double length, double bite) {
-  Tone body, string;
-  Filter soft;
-  return render(length, [&](double t) {
-    const double in = body.sine(hertz(midi)) * 0.9 + string.saw(hertz(midi)) * 0.45;
-    const double end = std::min(1.0, (length - t) / 0.03);
-    return soft(in, 120 + bite * 1500 * std::exp(-t * 9), 0.9).low * strike(t, 0.004, length * 2.2) * end;
-  });
-}
-
-Wave stroke(int midi, double length, uint32_t seed) {  // a bow that bites
-  Random random(seed);
-  Tone tones[3] = {Tone(random.unit()), Tone(random.unit()), Tone(random.unit())};
-  const double detune[] = {0.996, 1, 1.0045};
-  Filter tone;
-  return render(length + 0.12, [&](double t) {
-    double sum = random.noise() * 0.15;
-    for (int i = 0; i < 3; ++i) sum += tones[i].saw(hertz(midi) * detune[i]);
-    const double bow = std::min(1.0, t / 0.012) * std::min(1.0, (length + 0.12 - t) / 0.12);
-    return tone(sum, 500 + 2600 * std::exp(-t * 14) + hertz(midi), 0.9).low * bow * 0.3;
-  });
-}
-
-Wave horn(int midi, double length) {
-  Tone a, b(0.4);
-  Filter tone;
-  return render(length, [&](double t) {
-    const double shake = 1 + 0.004 * std::sin(2 * PI * 5.2 * t) * std::min(1.0, t);
-    const double swell = std::min(1.0, t / 0.07) * std::clamp((length - t) / 0.25, 0.0, 1.0);
-    return tone(a.saw(hertz(midi) * shake) + b.saw(hertz(midi) * 1.004), 300 + hertz(midi) * 2.2 * swell, 0.8).low *
-           swell * 0.3;
-  });
-}
-
-Wave kick() {
-  Tone skin;
-  const Path drop{{0, 170}, {0.035, 68}, {0.25, 44}};
-  Wave result = render(0.3, [&](double t) { return std::tanh(1.8 * skin.sine(drop.at(t)) * strike(t, 0.0008, 0.26)); });
-  mix(result, noise(0.01, 1, 1500, 6000, [](double t) { return strike(t, 0.0003, 0.006); }), 0, 0.3);
-  return result;
-}
-
-Wave tom(double pitch, uint32_t seed) {
-  Tone skin;
-  const Path drop{{0, pitch * 1.5}, {0.07, pitch}};
-  Wave result = render(0.45, [&](double t) { return skin.sine(drop.at(t)) * strike(t, 0.001, 0.4); });
-  mix(result, noise(0.07, seed, 200, 2400, [](double t) { return strike(t, 0.0008, 0.05); }), 0, 0.5);
-  return result;
-}
-
-Wave snare() {
-  Tone skin;
-  Wave result = render(0.12, [&](double t) { return skin.sine(190) * strike(t, 0.0008, 0.09) * 0.7; });
-  mix(result, noise(0.22, 2, 700, 7500, [](double t) { return strike(t, 0.0008, 0.17); }), 0, 1.1);
-  return result;
-}
-
-Wave shaker(double length, uint32_t seed) {
-  return noise(length, seed, 4800, 11000, [=](double t) { return strike(t, 0.012, length); });
-}
 
 // The hub at dusk: a guitar at the fire, strings behind it. D minor, slow.
 Stereo hub() {
@@ -212,85 +110,9 @@ Stereo fight() {
   return piece.finish(1.4, 0.4);
 }
 
-// Wind over dead grass, crickets, now and then a crow far off.
-Stereo dusk() {
-  constexpr double LENGTH = 36, OVER = 4;
-  Stereo result;
-  for (int side = 0; side < 2; ++side) {
-    const auto seed = static_cast<uint32_t>(700 + side * 50);
-    Random random(seed);
-    Filter gust, body, whistle;
-    Wave wind = render(LENGTH + OVER, [&](double t) {
-      const double strength = 0.5 + 0.28 * std::sin(2 * PI * t / 9 + side) + 0.2 * std::sin(2 * PI * t / 4 + 2 * side);
-      const double in = random.noise();
-      const double flutter = 1 + 10 * gust(random.noise(), 1.5).low;
-      return (body(in, 170 + 260 * strength, 0.7).low * 1.3 +
-              whistle(random.noise(), 480 + 420 * strength, 5).band * 0.09) *
-             (0.35 + strength) * std::max(0.2, flutter);
-    });
-    Tone wing(0.2 * side);
-    const double pitch = side ? 4350 : 4020, rhythm = side ? 0.72 : 0.9;
-    for (size_t i = 0; i < wind.size(); ++i) {
-      const double t = static_cast<double>(i) / RATE, beat = std::fmod(t, rhythm);
-      const double chirp = beat < 0.24 ? std::pow(std::sin(PI * std::fmod(beat, 0.04) / 0.04), 2.0) : 0;
-      wind[i] +=
-          static_cast<float>(wing.sine(pitch) * chirp * 0.012 * (0.6 + 0.4 * std::sin(2 * PI * t / 12 + 3 * side)));
-    }
-    (side ? result.right : result.left) = looped(wind, OVER);
-  }
-  Stereo crows;
-  for (double at : {7.0, 7.5, 8.05, 21.4, 22.0}) {
-    crows.add(voice(0.3,
-                    {{{0, 430}, {0.08, 520}, {0.3, 390}},
-                     {{0, 1.4}, {0.1, 1.9}, {0.3, 1.5}},
-                     {{0, 0}, {0.03, 1}, {0.2, 0.8}, {0.3, 0}},
-                     0.6,
-                     0.8,
-                     0.62},
-                    static_cast<uint32_t>(at * 10)),
-              at, 0.05, at < 10 ? -0.6 : 0.5);
-  }
-  result.add(room(crows, 2.5, 0.25), 0, 0.5);
-  result.left.resize(static_cast<size_t>(LENGTH * RATE));
-  result.right.resize(static_cast<size_t>(LENGTH * RATE));
-  return result;
-}
-
-// A hush of many drops, and near ones on leaves.
-Stereo rain() {
-  constexpr double LENGTH = 6;
-  Stereo result;
-  for (const double side : {-0.7, 0.7}) {
-    const auto seed = static_cast<uint32_t>(side > 0 ? 31 : 57);
-    Random random(seed);
-    Filter gust;
-    Wave drops = noise(LENGTH, seed, 700, 6500, [&](double) { return 0.4 + 3 * gust(random.noise(), 0.6).low; });
-    for (uint32_t i = 0; i < 130; ++i) {
-      mix(drops, struck(random.range(1400, 4200), {1, 2.3}, 0.03), random.range(0, LENGTH - 0.1),
-          random.range(0.02, 0.09));
-    }
-    result.add(looped(drops, 0.8), 0, 0.7, side);
-  }
-  return result;
-}
-
-Wave thunder() {
-  Wave result = noise(0.2, 41, 200, 9000, [](double t) { return strike(t, 0.002, 0.16); });
-  Random random(42);
-  Filter roll;
-  const Path top{{0, 1400}, {0.5, 420}, {3.6, 90}};
-  mix(result,
-      noise(3.6, 43, 25, top, [&](double t) { return strike(t, 0.05, 3.4) * (0.7 + 5 * roll(random.noise(), 5).low); }),
-      0.04, 3);
-  return withRoom(driven(result, 1.8), 2.2, 0.3, 0.2);
-}
-
 }  // namespace
 
 void addMusic(Recipes& recipes) {
   recipes["music/hub"] = {hub, -20, true, 0.2f, true};
   recipes["music/fight"] = {fight, -19.5, true, 0.2f, true};
-  recipes["ambience/rain"] = {rain, -27, true, 0.0f, true};
-  recipes["ambience/thunder"] = one(thunder, -17);
-  recipes["ambience/dusk"] = {dusk, -28, true, 0.0f, true};
 }

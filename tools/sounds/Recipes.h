@@ -19,9 +19,12 @@ void addWeapons(Recipes& recipes);
 void addGear(Recipes& recipes);
 void addCreatures(Recipes& recipes);
 void addThrown(Recipes& recipes);  // by the dead
+void addHeroes(Recipes& recipes);
 void addInterface(Recipes& recipes);
 void addVehicles(Recipes& recipes);
 void addMusic(Recipes& recipes);
+void addActs(Recipes& recipes);
+void addWeather(Recipes& recipes);
 
 inline Recipe one(std::function<synth::Wave()> make, double level = -18) {
   return {[make] { return synth::Stereo{make(), {}}; }, level};

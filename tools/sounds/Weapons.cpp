@@ -282,13 +282,6 @@ void addWeapons(Recipes& recipes) {
       },
       -12.5);
   recipes["weapons/reload"] = one(reload, -20);
-  recipes["weapons/empty"] = one(
-      [] {
-        Wave result = clank(1250, 0.05, 60, 0.8);
-        mix(result, clank(700, 0.05, 61, 0.5), 0.035, 0.6);
-        return result;
-      },
-      -23);
   recipes["weapons/pin"] = one(
       [] {
         Wave result = slide(0.07, 62, 2500, 5000);

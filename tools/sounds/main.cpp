@@ -138,9 +138,12 @@ int main(int argc, char** argv) {
   addGear(recipes);
   addCreatures(recipes);
   addThrown(recipes);
+  addHeroes(recipes);
   addInterface(recipes);
   addVehicles(recipes);
   addMusic(recipes);
+  addActs(recipes);
+  addWeather(recipes);
   for (const auto& [name, recipe] : recipes) {
     if (name.find(wanted) == std::string::npos) continue;
     Stereo sound = recipe.make();
