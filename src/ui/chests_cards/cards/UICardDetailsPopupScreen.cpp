@@ -7,11 +7,13 @@
 #include "GCore/core/Inventory.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/CardDataTile.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/details/CardAdGroupTestHelper.h"
@@ -36,6 +38,7 @@ void describe(engine::Type<UICardDetailsPopupScreen>& type) {
   type.field("upgradeAnimator", &T::upgradeAnimator_).fromChildren().required();
   type.field("tilePlaceholder", &T::tilePlaceholder_).required();
   type.field("manualTilePlaceholder", &T::manualTilePlaceholder_).required();
+  type.field("titleText", &T::titleText_).required();
   type.field("statsPanel", &T::statsPanel_).fromChildren().required();
   type.field("actionsPanel", &T::actionsPanel_).fromChildren().required();
   type.field("actionsPanelCanvasGroup", &T::actionsPanelCanvasGroup_).required();
@@ -62,6 +65,8 @@ void UICardDetailsPopupScreen::OnEnter(const std::any& data) {
     dataTile_ = ownTile_ = &cardSpawner_->SpawnDataCard(card_->getRarity(), &manualTilePlaceholder_->object());
     dataTile_->Initialize(*card_, false, false);
   }
+  const char* kind = card_->getObjectType() == kvlib::ObjectType::Gear ? "label/gear" : "label/weapon";
+  titleText_->setText(CardTileInfo::GetRarityText(*card_) + " " + engine::Texts::get(kind));
   upgradeAnimator_->Initialize(*card_, *dataTile_);
   actionsPanel_->UpgradeButton()->setInteractable(true);
   adGroupTestHelper_->OnScreenEnter(*card_);

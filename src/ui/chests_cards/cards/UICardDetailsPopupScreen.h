@@ -36,6 +36,7 @@ class UICardDetailsPopupScreen : public UIBaseMainScreen {
   UICardSpawner* cardSpawner_ = nullptr;
   UICardDetailUpgradeAnimator* upgradeAnimator_ = nullptr;
   engine::UiRect *tilePlaceholder_ = nullptr, *manualTilePlaceholder_ = nullptr;
+  engine::Label* titleText_ = nullptr;  // what kind of card it is
   UICardDetailStatsPanel* statsPanel_ = nullptr;
   UICardDetailActionsPanel* actionsPanel_ = nullptr;
   engine::CanvasGroup* actionsPanelCanvasGroup_ = nullptr;

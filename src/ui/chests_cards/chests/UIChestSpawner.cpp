@@ -7,7 +7,10 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIChestSpawner>& type) { type.field("pfbChest", &UIChestSpawner::pfbChest_).required(); }
+void describe(engine::Type<UIChestSpawner>& type) {
+  type.field("pfbChest", &UIChestSpawner::pfbChest_).required();
+  type.field("lights", &UIChestSpawner::lights_).required();
+}
 static engine::Registered<UIChestSpawner> registered;
 
 void UIChestSpawner::Initialize() { PoolManager::ExpandPoolToSize(pfbChest_->object(), DEFAULT_POOL_SIZE); }

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <vector>
+
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Math.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -16,10 +20,12 @@ class UIChestSpawner : public engine::Asset {
   void OnUIDestroy();
   UIChestObject* Spawn(engine::UiRect& parent, float scale);
   void Despawn(UIChestObject* chest);  // may be none
+  engine::Color LightOf(kvlib::Rarity rarity) const { return lights_.at(static_cast<size_t>(rarity)); }
 
  private:
   friend void describe(engine::Type<UIChestSpawner>& type);
   UIChestObject* pfbChest_ = nullptr;
+  std::vector<engine::Color> lights_;  // in which chests and cards stand, by rarity
 };
 
 }  // namespace KTV

@@ -19,6 +19,7 @@
 #include "game/levels/CoreEnums.h"
 #include "ui/chests_cards/cards/details/InstantCardUpgradeStorage.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
+#include "ui/chests_cards/chests/UIChestSpawner.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestAssetDataTile.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestSummaryPanel.h"
 #include "ui/framework/OpenChestScreenBroker.h"
@@ -43,13 +44,13 @@ constexpr size_t CROWDED = 9;  // things in the summary, from which on the chest
 void describe(engine::Type<CardRarityToTile>& type) {
   type.field("rarity", &CardRarityToTile::rarity).required();
   type.field("tileObj", &CardRarityToTile::tileObj).required();
-  type.field("light", &CardRarityToTile::light);
 }
 
 void describe(engine::Type<UIOpenChestScreen>& type) {
   using T = UIOpenChestScreen;
   type.base<UIBaseMainScreen>();
   type.field("userInfo", &T::userInfo_).onlyAsset().required();
+  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("cardUpgradeStorage", &T::cardUpgradeStorage_).onlyAsset().required();
   type.field("chestIdleAnimationName", &T::chestIdleAnimationName_);
@@ -134,7 +135,7 @@ void UIOpenChestScreen::OnEnter(const std::any& data) {
   if (result) {
     cardUpgradeStorage_->StoreBrokerData(result->cardsMeta);
     chestTitleText_->setText(engine::Texts::get(TitleTerm()));
-    Shine(Of(result->chestRarity).light);
+    Shine(result->chestRarity);
   }
   show(*adButton_);
   show(*crystalsButton_);
@@ -233,9 +234,8 @@ void UIOpenChestScreen::SpawnCard(bool isNew) {
   if (!tile) {
     const kvlib::ICardMeta& meta = Result()->cardsMeta[cardMetaIndex_++];
     const kvlib::Rarity rarity = meta.card().getRarity();
-    const CardRarityToTile& look = Of(rarity);
-    Shine(look.light);
-    tile = &PoolManager::Spawn(*look.tileObj, &assetTileLargePlaceholder_->object());
+    Shine(rarity);
+    tile = &PoolManager::Spawn(TileOf(rarity), &assetTileLargePlaceholder_->object());
     tile->Initialize(meta.card(), true, false);
     tile->UpdateCardsCount(meta.getCount());
     if (rarity == kvlib::Rarity::Legendary) {
@@ -255,18 +255,18 @@ void UIOpenChestScreen::SpawnCard(bool isNew) {
   if (!chestDrivenAnimation_) tile->CanvasGroup().setAlpha(1);
 }
 
-const CardRarityToTile& UIOpenChestScreen::Of(kvlib::Rarity rarity) const {
+UIOpenChestAssetDataTile& UIOpenChestScreen::TileOf(kvlib::Rarity rarity) const {
   for (auto it = cardRarityToTilesList_.rbegin(); it != cardRarityToTilesList_.rend(); ++it) {
-    if (it->rarity == rarity) return *it;
+    if (it->rarity == rarity) return *it->tileObj;
   }
   throw std::logic_error("no reveal tile for this rarity is described");
 }
 
 // The light flares up, then takes the colour.
-void UIOpenChestScreen::Shine(engine::Color color) {
+void UIOpenChestScreen::Shine(kvlib::Rarity rarity) {
   if (!light_) return;
   light_->setColor(engine::Color());
-  engine::tweenColor(*light_, color, SHINE).unscaled(TimeController::DevIgnoreUITimeScale);
+  engine::tweenColor(*light_, uiChestSpawner_->LightOf(rarity), SHINE).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 UIOpenChestAssetDataTile* UIOpenChestScreen::SpawnCurrency(const std::string*& sound) {

@@ -19,7 +19,6 @@ class UserInfo;
 struct CardRarityToTile {
   kvlib::Rarity rarity{};
   UIOpenChestAssetDataTile* tileObj = nullptr;
-  engine::Color light;  // in which the crypt stands meanwhile
 };
 void describe(engine::Type<CardRarityToTile>& type);
 
@@ -69,13 +68,14 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   void OnAnimationComplete(engine::TrackEntry& entry);
   bool IsCardAnimation(const engine::TrackEntry& entry) const;
   void Burst(engine::ParticleSystem& particles);
-  const CardRarityToTile& Of(kvlib::Rarity rarity) const;
-  void Shine(engine::Color color);
+  UIOpenChestAssetDataTile& TileOf(kvlib::Rarity rarity) const;
+  void Shine(kvlib::Rarity rarity);
   void Land();
   static void SlideTo(engine::UiRect& part, float x);
   void PlaySound(const std::string& sound) const;
 
   UserInfo* userInfo_ = nullptr;
+  UIChestSpawner* uiChestSpawner_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
   InstantCardUpgradeStorage* cardUpgradeStorage_ = nullptr;
   std::string chestIdleAnimationName_ = "idle", openCardAnimationName_ = "open_card",

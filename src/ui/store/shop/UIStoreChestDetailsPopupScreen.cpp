@@ -11,6 +11,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
 #include "game/framework/TimeController.h"
@@ -36,6 +37,7 @@ void describe(engine::Type<UIStoreChestDetailsPopupScreen>& type) {
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
+  type.field("light", &T::light_).required();
   type.field("goldRewardText", &T::goldRewardText_).required();
   type.field("cardsRewardText", &T::cardsRewardText_).required();
   type.field("chestTitleText", &T::chestTitleText_).required();
@@ -76,6 +78,7 @@ void UIStoreChestDetailsPopupScreen::ReloadDetailsScreen() {
   if (!chest_ || !currentChest_) return Manager()->CloseScreen(this, false);
   chest_->Initalize(currentChest_.get());
   chest_->PlayIdleAnimaiton();
+  light_->setColor(uiChestSpawner_->LightOf(currentChest_->getRarity()));
   int min = 0, max = 0;
   currentChest_->getTokensRange(min, max);
   base::Log::info("MIN Tokens : " + std::to_string(min) + " MAX Tokens: " + std::to_string(max));

@@ -44,6 +44,7 @@ class UIStoreChestDetailsPopupScreen : public UIBaseMainScreen {
   UIChestSpawner* uiChestSpawner_ = nullptr;
   OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
   engine::UiRect* chestPlaceholder_ = nullptr;
+  engine::Image* light_ = nullptr;
   engine::Label *goldRewardText_ = nullptr, *cardsRewardText_ = nullptr, *chestTitleText_ = nullptr,
                 *chestTierText_ = nullptr, *priceText_ = nullptr;
   float cardCircleWidth_ = 150;

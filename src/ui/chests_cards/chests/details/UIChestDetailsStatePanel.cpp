@@ -6,6 +6,7 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
@@ -49,6 +50,7 @@ void describe(engine::Type<UIChestDetailsStatePanel>& type) {
   using T = UIChestDetailsStatePanel;
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
+  type.field("light", &T::light_).required();
   type.field("titleText", &T::titleText_).required();
   type.field("tierText", &T::tierText_).required();
   type.field("tierStr", &T::tierStr_);
@@ -75,6 +77,7 @@ void UIChestDetailsStatePanel::Initalize(ChestDetailsState state, std::shared_pt
   if (!uiChest_) SpawnChest(*chest);
   uiChest_->Initalize(chest.get());
   uiChest_->PlayIdleAnimaiton();
+  light_->setColor(uiChestSpawner_->LightOf(chest->getRarity()));
   ShowTitle(*chest);
 
   using enum ChestDetailsState;

@@ -55,6 +55,7 @@ class UIChestDetailsStatePanel : public engine::Component {
 
   UIChestSpawner* uiChestSpawner_ = nullptr;
   engine::UiRect* chestPlaceholder_ = nullptr;
+  engine::Image* light_ = nullptr;  // in which it stands
   engine::Label *titleText_ = nullptr, *tierText_ = nullptr;
   engine::LocalText tierStr_;
   std::vector<UIChestDetailsState*> allStatesObjects_;
