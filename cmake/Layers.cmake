@@ -73,10 +73,11 @@ function(add_layers)
     target_link_libraries(duskmarrow PRIVATE ${objects})
     file(GLOB_RECURSE plays CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/*.cpp)
     add_tests(play_tests "${plays}" "${objects}")
-    set(career GameRun OrdinaryPlayer Career)
+    set(career GameRun OrdinaryPlayer Career Month)
     list(TRANSFORM career PREPEND ${CMAKE_SOURCE_DIR}/tests/play/)
     list(TRANSFORM career APPEND .cpp)
-    add_executable(careers EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tools/levels/main.cpp ${career})
+    add_executable(careers EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tools/levels/main.cpp
+                   ${CMAKE_SOURCE_DIR}/tools/levels/Days.cpp ${career})
     add_code(careers)
     target_link_libraries(careers PRIVATE ${objects} GTest::gmock)
     file(GLOB benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/game/*.cpp)  # of the whole game

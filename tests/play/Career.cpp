@@ -7,6 +7,7 @@
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/Timeline.h"
 #include "base/Clock.h"
+#include "base/Tasks.h"
 #include "engine/core/Assets.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -68,21 +69,26 @@ std::vector<KTV::Level*> Career::campaign() {
 Career::Outcome Career::play(KTV::Level& level, int most) {
   Outcome outcome;
   while (outcome.tries < most && !outcome.fight.isWon) {
-    ++outcome.tries;
-    const bool isThere = GameRun::state() == GameState::Gameplay;  // the first level begins, and repeats, by itself
-    if (!isThere && !game.enter(level, game.missionOf(level))) return outcome;
-    KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
-    if (weapon) {
-      outcome.weapon = weapon->getId();
-      if (kvlib::ICard* card = core().getInventory().getCardById(outcome.weapon)) outcome.weaponLevel = card->getLevel();
-    }
-    if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
-    outcome.fight = player_.play(game);
-    if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
-    goHome();
+    if (!tryOnce(level, outcome)) return outcome;
     if (GameRun::state() == GameState::Hub) rest();
   }
   return outcome;
+}
+
+bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
+  ++outcome.tries;
+  const bool isThere = GameRun::state() == GameState::Gameplay;  // the first level begins, and repeats, by itself
+  if (!isThere && !game.enter(level, game.missionOf(level))) return false;
+  KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
+  if (weapon) {
+    outcome.weapon = weapon->getId();
+    if (kvlib::ICard* card = core().getInventory().getCardById(outcome.weapon)) outcome.weaponLevel = card->getLevel();
+  }
+  if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
+  outcome.fight = player_.play(game);
+  if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+  goHome();
+  return true;
 }
 
 void Career::skip(KTV::Level& level) {
@@ -102,40 +108,57 @@ void Career::goHome() {
 }
 
 void Career::rest() {
-  openChests();
+  tendChests();
+  base::Clock::advance(LONG_BREAK);
+  tendChests();
   core().getXPTimeline().setProgressSeen();
   upgradeCards();
   equipBest();
 }
 
-void Career::openChests() {
+int Career::tendChests() {
   kvlib::SlotsMaster& slots = core().getSlotsMaster();
-  if (const auto chest = slots.getChestAtSlot(ChestSlot::Temp); chest && !slots.hasChestAtSlot(ChestSlot::Slot1)) {
-    slots.moveChestOnSlot(ChestSlot::Slot1, *chest);
+  const auto opened = std::make_shared<int>(0);
+  const auto open = [&](kvlib::Chest& chest) {
+    chest.openChest([opened](bool isOpen, const auto&) { *opened += isOpen; });
+    hearServer();
+  };
+  constexpr ChestSlot SLOTS[] = {ChestSlot::Slot1, ChestSlot::Slot2, ChestSlot::Slot3, ChestSlot::Slot4};
+  for (const ChestSlot slot : SLOTS) {
+    const auto chest = slots.getChestAtSlot(slot);
+    if (chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0) open(*chest);
   }
-  if (const auto chest = slots.getChestAtSlot(ChestSlot::Slot1)) {
-    if (!chest->hasStartedTimer()) chest->startTimer([](bool) {});
-    game.pass(0.2f);
-    base::Clock::advance(LONG_BREAK);
-    game.pass(0.1f);
-    chest->openChest([](bool, const auto&) {});
-    game.pass(0.1f);
+  for (const ChestSlot slot : SLOTS) {
+    if (const auto won = slots.getChestAtSlot(ChestSlot::Temp);
+        won && !slots.isSlotLocked(slot) && !slots.hasChestAtSlot(slot)) {
+      slots.moveChestOnSlot(slot, *won);
+    }
+    const auto chest = slots.getChestAtSlot(slot);
+    if (!chest || chest->hasStartedTimer()) continue;
+    chest->startTimer([](bool) {});
+    hearServer();
   }
-  if (const auto star = slots.getChestAtSlot(ChestSlot::Star); star && star->canOpenStarChest()) {
-    star->openChest([](bool, const auto&) {});
-    game.pass(0.1f);
+  if (const auto star = slots.getChestAtSlot(ChestSlot::Star); star && star->canOpenStarChest()) open(*star);
+  return *opened;
+}
+
+void Career::hearServer() {
+  for (int i = 0; i < 2; ++i) {  // an answer may lead to another question
+    base::Tasks::waitUntilIdle();
+    game.pass(0.05f);
   }
 }
 
 // What he fights with comes first.
-void Career::upgradeCards() {
-  const auto upgrade = [](kvlib::ICard* card) {
-    while (card && card->canUpgrade() && card->upgrade()->hasSuccess()) {
-    }
+int Career::upgradeCards() {
+  int upgrades = 0;
+  const auto upgrade = [&](kvlib::ICard* card) {
+    while (card && card->canUpgrade() && card->upgrade()->hasSuccess()) ++upgrades;
   };
   upgrade(core().getInventory().getEquippedWeapon());
   upgrade(core().getInventory().getEquippedGear());
   for (const auto& card : core().getInventory().getAllCards()) upgrade(card.get());
+  return upgrades;
 }
 
 void Career::equipBest() {

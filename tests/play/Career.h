@@ -18,18 +18,21 @@ class Career {
 
   // The controls tutorial; seconds. It leads into the first level.
   float learnControls();
-  // Until he has won it, `most` times at the most.
+  // Until he has won it, `most` times at the most, with an evening at home after each try.
   Outcome play(KTV::Level& level, int most = 8);
+  bool tryOnce(KTV::Level& level, Outcome& outcome);  // and home again; false: there was no way in
   void skip(KTV::Level& level);  // won, and what it gives taken, without a fight
   void rest();                   // an evening at home
+  // Puts his chests away, opens those that are ready and sets the others running. How many he has opened.
+  int tendChests();
+  int upgradeCards();  // how many times
+  static void equipBest();
+  void hearServer();  // what it answers to all that was asked
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;
 
  private:
   void goHome();
-  void openChests();
-  void upgradeCards();
-  static void equipBest();
   OrdinaryPlayer player_;
 };

@@ -11,6 +11,7 @@
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "tests/play/Career.h"
+#include "tools/levels/Days.h"
 
 namespace {
 
@@ -22,11 +23,12 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --to LEVEL       the last one
   --campaigns N    3 goes on through Hard and Insane
   --player KIND    ordinary, good or poor
+  --days N         how they live with the game: so many days from the first touch on, day by day
   --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege
 )";
 
 struct CommandLine {
-  int careers = 20, jobs = 4, campaigns = 1;
+  int careers = 20, jobs = 4, campaigns = 1, days = 0;
   std::string from, to;
   bool playsModes = false;
   OrdinaryPlayer::Skill skill;
@@ -42,6 +44,8 @@ CommandLine read(int count, char** arguments) {
       result.jobs = std::stoi(value);
     } else if (option == "--campaigns") {
       result.campaigns = std::stoi(value);
+    } else if (option == "--days") {
+      result.days = std::stoi(value);
     } else if (option == "--from") {
       result.from = value;
     } else if (option == "--to") {
@@ -185,13 +189,22 @@ int main(int count, char** arguments) {
     FILE* results = std::tmpfile();
     for (int job = 0; job < line.jobs; ++job) {
       if (fork() > 0) continue;
-      for (int i = job; i < line.careers; i += line.jobs) playCareer(line, static_cast<uint32_t>(i + 1), results);
+      for (int i = job; i < line.careers; i += line.jobs) {
+        const auto seed = static_cast<uint32_t>(i + 1);
+        line.days > 0 ? Days::live(line.days, seed, line.skill, results) : playCareer(line, seed, results);
+      }
       std::fflush(results);
       _exit(0);
     }
     while (wait(nullptr) > 0) {
     }
     std::rewind(results);
+    if (line.days > 0) {
+      Days days;
+      days.read(results);
+      days.print();
+      return 0;
+    }
     std::map<int, Row> rows;
     char text[4096];
     while (std::fgets(text, sizeof text, results)) add(rows, text);

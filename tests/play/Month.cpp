@@ -1,0 +1,330 @@
+#include "tests/play/Month.h"
+
+#include "GCore/core/EndCycleRewards.h"
+#include "GCore/core/FBManager.h"
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICardBooster.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/core/LevelBinder.h"
+#include "GCore/core/Stats.h"
+#include "GCore/economy/BaseOffer.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/Daily.h"
+#include "GCore/economy/HomeBase.h"
+#include "GCore/economy/OfferManager.h"
+#include "GCore/economy/ProductPurchaseResult.h"
+#include "GCore/economy/QuickPurchase.h"
+#include "GCore/economy/SlotsMaster.h"
+#include "GCore/economy/StoreManager.h"
+#include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
+#include "base/Clock.h"
+#include "engine/core/App.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerStats.h"
+#include "game/player/weapons/WeaponBase.h"
+#include "ui/home/UIHomeScreen.h"
+
+using kvlib::ChestSlot;
+using kvlib::StoreManager;
+using KTV::GameState;
+using KTV::Level;
+
+namespace {
+
+constexpr double HOUR = 3600, MINUTE = 60;
+constexpr struct {
+  double hour;  // after his first touch of the day
+  int minutes;
+} SESSIONS[] = {{0, 8}, {5, 8}, {12, 14}};
+constexpr double MENUS = 15;     // seconds that he looks at them between two levels
+constexpr int MOST_LOSSES = 3;   // then he looks for something else until he is stronger
+constexpr int WEEKLY_REST = 2;   // days between two sieges
+
+kvlib::GCore& core() { return kvlib::GCore::get(); }
+kvlib::Inventory& inventory() { return core().getInventory(); }
+kvlib::LevelBinderInterface& binder(const Level& level) { return *level.LevelBinderInterface(); }
+bool isOpen(const Level& level) { return !binder(level).isLocked(); }
+std::string nameOf(const Level& level) {
+  constexpr const char* CAMPAIGNS[] = {"", "_hard", "_insane"};
+  return level.name().substr(level.name().find('/') + 1) + CAMPAIGNS[static_cast<int>(core().getCampaignDifficulty())];
+}
+
+bool hasModes() {
+  kvlib::LevelBinder* newest = core().getNewestLevelForType(kvlib::LevelType::Normal);
+  return core().getCampaignDifficulty() != kvlib::CampaignDifficulty::Normal || (newest && newest->getTotalIndex() >= KTV::UIHomeScreen::TOTAL_LEVEL_IX);
+}
+
+float damagePerSecond() {
+  kvlib::ICard* weapon = inventory().getEquippedWeapon();
+  const auto& weapons = KTV::PlayerStats::Instance()->Inventory()->WeaponsByIds();
+  const auto found = weapon ? weapons.find(weapon->getId()) : weapons.end();
+  return found == weapons.end() ? 0
+                                : found->second->GetDamagePerSecond(KTV::CardUpgradePropertyValueType::CurrentLevel);
+}
+
+}  // namespace
+
+Month::Month(uint32_t seed, OrdinaryPlayer::Skill skill) : career(seed, skill, Game::Save::AsItIs) {
+  career.learnControls();
+}
+
+std::map<std::string, Month::Balance> Month::accounts() {
+  kvlib::Stats& stats = core().getStats();
+  return {
+      {"gold", {stats.getGoldAcquired(false) + stats.getGoldAcquired(true), stats.getGoldSpent(), inventory().getGold()}},
+      {"crystals",
+       {stats.getCrystalsAcquired(false) + stats.getCrystalsAcquired(true), stats.getCrystalsSpent(),
+        inventory().getCrystals()}},
+      {"tokens",
+       {stats.getTokensAcquired(false) + stats.getTokensAcquired(true), stats.getTokensSpent(),
+        inventory().getTokens()}},
+  };
+}
+
+void Month::book(const std::string& name, const std::function<void()>& action) {
+  const auto before = accounts();
+  action();
+  if (GameRun::state() == GameState::Hub) career.hearServer();
+  for (const auto& [currency, now] : accounts()) {
+    const Balance& then = before.at(currency);
+    if (const int in = now.in - then.in) day_.sources[currency + " from " + name] += in;
+    if (const int out = now.out - then.out) day_.sources[currency + " for " + name] -= out;
+  }
+}
+
+Month::Day Month::playDay() {
+  ++number_;
+  day_ = {};
+  lost_.clear();  // who has slept tries again
+  const auto before = accounts();
+  const double start = base::Clock::steadySeconds();
+  const auto restUntil = [&](double hour) {
+    const double left = start + hour * HOUR - base::Clock::steadySeconds();
+    if (left <= 0) return;
+    engine::App::get().setPaused(true);
+    base::Clock::advance(left);
+    engine::App::get().setPaused(false);
+    career.game.pass(0.5f);
+  };
+  for (const auto& session : SESSIONS) {
+    restUntil(session.hour);
+    const double begin = base::Clock::steadySeconds();
+    sessionEnd_ = begin + session.minutes * MINUTE;
+    playSession();
+    day_.wishedMinutes += session.minutes;
+    day_.minutes += static_cast<int>((base::Clock::steadySeconds() - begin) / MINUTE);
+  }
+
+  for (const auto& [currency, now] : accounts()) {
+    const Balance& then = before.at(currency);
+    day_.money[currency] = {now.in - then.in, now.out - then.out, now.left};
+    EXPECT_EQ(now.left, then.left + now.in - then.in - (now.out - then.out)) << currency << " on day " << number_;
+  }
+  day_.levelsWon = static_cast<int>(std::ranges::count_if(way_, [](const Step& step) { return step.health > 0; }));
+  for (const auto& card : inventory().getAllCards()) day_.cardLevels += card->canEquip() ? card->getLevel() : 0;
+  day_.stars = inventory().getTotalStars();
+  day_.xp = inventory().getXP();
+  day_.medals = inventory().getMedals();
+  day_.damagePerSecond = damagePerSecond();
+  restUntil(24);
+  return day_;
+}
+
+void Month::playSession() {
+  while (true) {
+    const bool isHome = GameRun::state() == GameState::Hub;  // the first level repeats by itself
+    if (isHome) {
+      collect();
+      spend();
+      if (base::Clock::steadySeconds() >= sessionEnd_) return;
+    }
+    const Choice next = choose();
+    if (!next.level) {
+      ++day_.did["nothing to do"];
+      return;
+    }
+    play(next);
+    base::Clock::advance(MENUS);
+    career.game.pass(0.1f);
+  }
+}
+
+void Month::collect() {
+  book("chests", [&] { day_.did["chest"] += career.tendChests(); });
+  book("daily rewards", [&] {
+    using Reward = kvlib::Daily::Reward;
+    kvlib::Daily& daily = *core().getDailyReward();
+    daily.getCardsReward();
+    for (const Reward each : {Reward::Card, Reward::Gold, Reward::Tokens, Reward::Special}) {
+      bool timeExists;
+      if (!daily.canClaim(each, timeExists)) continue;
+      daily.claim(each, [&](const kvlib::DailyRewardClaimResult& result) { day_.did["daily reward"] += result.status; });
+      career.hearServer();
+    }
+  });
+  book("store gifts", [&] {
+    core().getStoreManager().getProducts([&](StoreManager::Catalogue& products, const kvlib::Text&) {
+      for (const char* id : {StoreManager::PRODUCT_GOLD_FREE, StoreManager::PRODUCT_CRYSTALS_FREE}) {
+        const auto& gift = products[id];
+        if (gift->freeProductIsCurrentlyPurchasableByWatchingAVeryNiceAndVeryEducationalAd()) continue;
+        if (gift->canPurchaseProduct()) core().getStoreManager().purchase(gift, "store", [](const auto&) {});
+      }
+    });
+  });
+  book("missions", [&] {
+    core().getFBManager().loadEndCycleRewards([&](const std::shared_ptr<kvlib::EndCycleRewards>& rewards) {
+      if (rewards && rewards->consume()) ++day_.did["mission reward"];
+    });
+  });
+  book("timelines", [&] {
+    for (kvlib::Timeline* each : {&core().getXPTimeline(), &core().getMedalsTimeline()}) {
+      day_.did["timeline reward"] += static_cast<int>(each->setProgressSeen().size());
+    }
+  });
+}
+
+void Month::spend() {
+  const float before = damagePerSecond();
+  spendCrystals();
+  spendGold();
+  Career::equipBest();
+  if (damagePerSecond() > before * 1.02f) lost_.clear();
+}
+
+// What lasts comes first: he saves for it. Then the offers and chests that he can pay easily.
+void Month::spendCrystals() {
+  const auto buy = [&](const std::string& name, const std::shared_ptr<kvlib::QuickPurchase>& purchase) {
+    book(name, [&] { day_.did[name] += purchase->hasSuccess(); });
+  };
+  struct Wish {
+    int price;
+    std::string name;
+    std::function<std::shared_ptr<kvlib::QuickPurchase>()> purchase;
+  };
+  std::vector<Wish> wishes;
+  kvlib::SlotsMaster& slots = core().getSlotsMaster();
+  for (const ChestSlot slot : {ChestSlot::Slot3, ChestSlot::Slot4}) {
+    if (!slots.isSlotLocked(slot)) continue;
+    wishes.push_back({slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [&slots, slot] { return slots.purchaseSlot(slot); }});
+  }
+  kvlib::HomeBase& base = core().getHomeBase();
+  if (!base.isMaxLevel()) {
+    wishes.push_back({base.getNextUpgradePriceInCrystals(), "home base", [&base] { return base.purchaseUpgrade(); }});
+  }
+  kvlib::Troopers& troopers = core().getTroopers();
+  for (const char* id : {kvlib::Troopers::TROOPER_RIVU, kvlib::Troopers::TROOPER_BIFF, kvlib::Troopers::TROOPER_BERTA,
+                         kvlib::Troopers::TROOPER_RAM, kvlib::Troopers::TROOPER_VASKA, kvlib::Troopers::TROOPER_K47}) {
+    if (!troopers.isLocked(id)) continue;
+    kvlib::TroopersOffer offer(core(), troopers, {id}, 100, id);
+    wishes.push_back({offer.getPriceInCrystals(), "trooper", [offer]() mutable { return offer.purchase(); }});
+  }
+  std::ranges::stable_sort(wishes, {}, &Wish::price);
+  for (const Wish& wish : wishes) {
+    if (inventory().getCrystals() < wish.price) break;
+    buy(wish.name, wish.purchase());
+  }
+  const int saved = wishes.empty() ? 0 : wishes.front().price;
+  for (const kvlib::OfferSlot slot : {kvlib::OfferSlot::HomeSlot1, kvlib::OfferSlot::HomeSlot2}) {
+    core().getOfferManager().getOfferAtSlot(slot, [&](const std::shared_ptr<kvlib::BaseOffer>& offer, bool isNew) {
+      day_.did["offer seen"] += isNew;
+      const int price = offer->getPriceInCrystals();
+      if (price > 0 && inventory().getCrystals() >= price + saved) buy("offer", offer->purchase());
+    });
+  }
+}
+
+void Month::spendGold() {
+  book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
+  // Copies of cards, from what their next upgrade leaves.
+  book("cards", [&] {
+    StoreManager& store = core().getStoreManager();
+    store.getProducts([&store, this](StoreManager::Catalogue& products, const kvlib::Text&) {
+      for (const char* id : {StoreManager::PRODUCT_CARD_SLOT_4, StoreManager::PRODUCT_CARD_SLOT_3,
+                             StoreManager::PRODUCT_CARD_SLOT_2, StoreManager::PRODUCT_CARD_SLOT_1}) {
+        const std::shared_ptr<kvlib::MetaProduct> stack = products[id];
+        for (bool isBought = true; isBought && stack->product && stack->cardMeta;) {
+          kvlib::ICard& card = stack->cardMeta->card();
+          isBought = false;
+          if (card.isMaxLevel() || inventory().getGold() < std::stoi(stack->product->price) + card.getUpgradeGoldCost()) break;
+          store.purchase(stack, "store", [&](const auto& result) { isBought = result->status; });
+          day_.did["card stack"] += isBought;
+        }
+      }
+    });
+  });
+  book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
+}
+
+// One of each that helps there, and the better vehicle, as far as his tokens go.
+void Month::takeBoosters(Level& level) {
+  if (!inventory().boostersAvailable() || level.isBoosterlessLevel()) return;
+  const auto type = binder(level).getLevelType();
+  std::vector<kvlib::ICard*> cards = inventory().getCardsByType(kvlib::ObjectType::Vehicle, false);
+  std::ranges::reverse(cards);
+  std::ranges::copy(inventory().getCardsByType(kvlib::ObjectType::Booster, false), std::back_inserter(cards));
+  bool hasVehicle = false;
+  for (kvlib::ICard* card : cards) {
+    if (!card->isIncludedInBuild() || !core().getInventoryInternal().boosterIsAvailableForLevel(type, *card)) continue;
+    if (card->isVehicle() && hasVehicle) continue;
+    if (!card->boosterCanActivate() && !card->boosterIsActive()) {
+      book("boosters", [&] {
+        day_.did["booster"] += card->boosterBuyActivation(kvlib::PurchaseSource::MapScreen)->hasSuccess();
+      });
+    }
+    if (card->boosterCanActivate() && !card->boosterIsActive()) card->boosterActivate();
+    hasVehicle |= card->isVehicle() && card->boosterIsActive();
+  }
+}
+
+Month::Choice Month::choose() {
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  const std::vector<Level*> campaign = Career::campaign();
+  const auto isHopeful = [&](Level* level) { return isOpen(*level) && lost_[level] < MOST_LOSSES; };
+  const auto isNew = [&](Level* level) { return isHopeful(level) && !binder(*level).isComplete(); };
+  const auto isDue = [&](const char* mission, int rest) {
+    return hasModes() && (!lastMission_.contains(mission) || number_ - lastMission_[mission] >= rest);
+  };
+  if (isDue("daily mission", 1)) return {levels.EndlessWorld()->Levels().front(), "daily mission"};
+  if (isDue("weekly mission", WEEKLY_REST)) return {levels.DefenseWorld()->Levels().front(), "weekly mission"};
+  if (const auto next = std::ranges::find_if(campaign, isNew); next != campaign.end()) return {*next, "campaign"};
+
+  for (const auto& [world, name] :
+       {std::pair(levels.ChallengesWorld(), "challenge"), std::pair(levels.ArenaWorld(), "arena")}) {
+    const auto next = std::ranges::find_if(world->Levels(), isNew);
+    if (next != world->Levels().end()) return {*next, name};
+  }
+  const auto lacksStars = [&](Level* level) { return isHopeful(level) && binder(*level).getStars() < 3; };
+  if (const auto next = std::ranges::find_if(campaign, lacksStars); next != campaign.end()) return {*next, "stars"};
+  // The best that he can win again: for its chest, while there is room for one, or for the gold that an upgrade lacks.
+  const auto best = std::find_if(campaign.rbegin(), campaign.rend(), isHopeful);
+  const bool hasRoom = !core().getSlotsMaster().hasChestAtSlot(ChestSlot::Temp);
+  const bool lacksGold = std::ranges::any_of(inventory().getAllCards(), [](const auto& card) { return card->canUpgrade(); });
+  if (best == campaign.rend() || !(hasRoom || lacksGold)) return {};
+  return {*best, hasRoom ? "chest hunt" : "gold hunt"};
+}
+
+void Month::play(const Choice& choice) {
+  Level& level = *choice.level;
+  const bool isCampaign = choice.name == "campaign";
+  const int stars = binder(level).getStars();
+  const Step now{.level = nameOf(level), .day = number_, .damagePerSecond = damagePerSecond()};
+  if (GameRun::state() == GameState::Hub && (lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena)) {
+    takeBoosters(level);
+  }
+  if (choice.name.ends_with("mission")) lastMission_[choice.name] = number_;
+  Career::Outcome outcome;
+  book("levels", [&] { career.tryOnce(level, outcome); });
+  const bool hasGained = choice.name == "stars" ? binder(level).getStars() > stars : outcome.fight.isWon;
+  ++day_.did[choice.name + (hasGained ? " won" : " lost")];
+  if (!hasGained) ++lost_[&level];
+  if (!isCampaign) return;
+  if (way_.empty() || way_.back().level != now.level) way_.push_back(now);
+  ++way_.back().tries;
+  way_.back().day = number_;
+  way_.back().damagePerSecond = now.damagePerSecond;
+  way_.back().health = outcome.fight.isWon ? outcome.fight.health : 0;
+}

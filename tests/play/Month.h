@@ -1,0 +1,58 @@
+#pragma once
+
+#include "tests/play/Career.h"
+
+// A new player's first weeks: a few sessions a day with breaks between them. In each he takes what waits for him, makes
+// himself stronger and plays whatever is worth most, until his time is over or nothing is worth it any more. He pays
+// with nothing but time: no money, no videos.
+class Month {
+ public:
+  struct Balance {
+    int in = 0, out = 0, left = 0;
+  };
+  struct Day {
+    std::map<std::string, int> did;  // "campaign won", "chest", "upgrade"...: how often
+    std::map<std::string, Balance> money;  // by currency
+    std::map<std::string, int> sources;  // "gold from chests": how much came, and less than 0 what went
+    int levelsWon = 0;  // of the campaigns, since the beginning
+    int cardLevels = 0, stars = 0, xp = 0, medals = 0;
+    float damagePerSecond = 0;  // of his weapon
+    int minutes = 0, wishedMinutes = 0;  // that he played, and that he would have
+  };
+  // A level of the campaign on his way.
+  struct Step {
+    std::string level;
+    int day = 0, tries = 0;
+    float health = 0, damagePerSecond = 0;
+  };
+
+  explicit Month(uint32_t seed, OrdinaryPlayer::Skill skill = {});
+  Day playDay();
+  const std::vector<Step>& way() const { return way_; }
+
+  Career career;
+
+ private:
+  struct Choice {
+    KTV::Level* level = nullptr;  // none: nothing is worth playing
+    std::string name;
+  };
+  static std::map<std::string, Balance> accounts();
+  // Everything that happens in `action` is booked under this name.
+  void book(const std::string& name, const std::function<void()>& action);
+  void playSession();
+  void collect();
+  void spend();
+  void spendCrystals();
+  void spendGold();
+  void takeBoosters(KTV::Level& level);
+  Choice choose();
+  void play(const Choice& choice);
+
+  Day day_;
+  int number_ = 0;  // of the day
+  double sessionEnd_ = 0;
+  std::vector<Step> way_;
+  std::map<const KTV::Level*, int> lost_;  // since he last grew stronger
+  std::map<std::string, int> lastMission_;  // on which day
+};

@@ -1,0 +1,130 @@
+#include "tools/levels/Days.h"
+
+#include <algorithm>
+#include <numeric>
+#include <set>
+#include <sstream>
+
+#include "tests/play/Month.h"
+
+namespace {
+
+constexpr const char* CURRENCIES[] = {"gold", "crystals", "tokens"};
+
+double sum(const std::vector<double>& values) { return std::accumulate(values.begin(), values.end(), 0.0); }
+
+}  // namespace
+
+// One number a line: its day or level, its value, and its name to the end.
+void Days::live(int count, uint32_t seed, OrdinaryPlayer::Skill skill, FILE* out) {
+  Month month(seed, skill);
+  for (int i = 1; i <= count; ++i) {
+    const Month::Day day = month.playDay();
+    const auto write = [&](const std::string& name, double value) {
+      std::fprintf(out, "%d %g %s\n", i, value, name.c_str());
+    };
+    write("won", day.levelsWon);
+    write("minutes", day.minutes);
+    write("wished", day.wishedMinutes);
+    write("cards", day.cardLevels);
+    write("damage", day.damagePerSecond);
+    write("stars", day.stars);
+    write("xp", day.xp);
+    write("medals", day.medals);
+    for (const auto& [name, times] : day.did) write("did " + name, times);
+    for (const auto& [name, amount] : day.sources) write("source " + name, amount);
+    for (const auto& [currency, balance] : day.money) {
+      write(currency + " in", balance.in);
+      write(currency + " out", balance.out);
+      write(currency + " left", balance.left);
+    }
+  }
+  int place = 0;
+  for (const Month::Step& step : month.way()) {
+    const auto write = [&](const char* name, double value) {
+      std::fprintf(out, "%03d_%s %g %s\n", place, step.level.c_str(), value, name);
+    };
+    ++place;
+    write("day", step.day);
+    write("tries", step.tries);
+    write("won", step.health > 0);
+    if (step.health > 0) write("health", step.health);
+    write("damage", step.damagePerSecond);
+  }
+  for (const std::string& error : month.career.game.errors) std::fprintf(stderr, "%s\n", error.c_str());
+  std::fflush(out);
+}
+
+void Days::read(FILE* in) {
+  char text[500];
+  while (std::fgets(text, sizeof text, in)) {
+    std::istringstream line(text);
+    std::string where, name;
+    double value;
+    line >> where >> value >> std::ws;
+    std::getline(line, name);
+    if (where.find('_') != std::string::npos) {
+      levels_[where][name].push_back(value);
+    } else {
+      const int day = std::stoi(where);
+      last_ = std::max(last_, day);
+      players_ += day == 1 && name == "won";
+      days_[day][name].push_back(value);
+    }
+  }
+}
+
+double Days::mean(int day, const std::string& name) const {
+  const Numbers& numbers = days_.at(day);
+  const auto found = numbers.find(name);
+  return found == numbers.end() ? 0 : sum(found->second) / players_;
+}
+
+void Days::print() const {
+  std::printf("%3s %7s %6s %4s %5s %5s %6s %6s  %-20s %-18s %-18s  %s\n", "day", "levels", "damage", "card", "stars",
+              "XP", "medals", "minute", "gold in out left", "crystals", "tokens", "what he did, how often");
+  for (const auto& [day, numbers] : days_) {
+    std::printf("%3d %7.1f %6.0f %4.0f %5.0f %5.0f %6.0f %2.0f/%2.0f ", day, mean(day, "won"), mean(day, "damage"),
+                mean(day, "cards"), mean(day, "stars"), mean(day, "xp"), mean(day, "medals"), mean(day, "minutes"),
+                mean(day, "wished"));
+    for (const std::string currency : CURRENCIES) {
+      std::printf(" %6.0f%6.0f%6.0f ", mean(day, currency + " in"), mean(day, currency + " out"),
+                  mean(day, currency + " left"));
+    }
+    for (const auto& [name, values] : numbers) {
+      if (name.starts_with("did ") && sum(values) > 0) std::printf(" %s %.1f,", name.c_str() + 4, mean(day, name));
+    }
+    std::printf("\n");
+  }
+  printWay();
+  printAccounts();
+}
+
+void Days::printWay() const {
+  std::printf("\n%-22s %5s %6s %6s %7s %7s\n", "level", "day", "tries", "never", "health", "damage");
+  for (const auto& [level, numbers] : levels_) {
+    const auto of = [&](const char* name) {
+      const auto found = numbers.find(name);
+      return found == numbers.end() ? 0 : sum(found->second) / static_cast<double>(found->second.size());
+    };
+    std::printf("%-22s %5.1f %6.1f %5.0f%% %6.0f%% %7.0f\n", level.c_str() + 4, of("day"), of("tries"),
+                100 - 100 * of("won"), 100 * of("health"), of("damage"));
+  }
+}
+
+void Days::printAccounts() const {
+  for (const std::string currency : CURRENCIES) {
+    std::map<std::string, double> sources;
+    double in = 0, out = 0;
+    for (const auto& [day, numbers] : days_) {
+      in += mean(day, currency + " in");
+      out += mean(day, currency + " out");
+      for (const auto& [name, values] : numbers) {
+        if (name.starts_with("source " + currency)) sources[name.substr(8 + currency.size())] += sum(values) / players_;
+      }
+    }
+    std::printf("\n%s: %.0f in, %.0f out, %.0f left:", currency.c_str(), in, out, mean(last_, currency + " left"));
+    for (const auto& [name, amount] : sources) std::printf(" %s %.0f,", name.c_str(), amount);
+  }
+  std::printf("\n");
+}
