@@ -73,7 +73,7 @@ function(add_layers)
     target_link_libraries(duskmarrow PRIVATE ${objects})
     file(GLOB_RECURSE plays CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/*.cpp)
     add_tests(play_tests "${plays}" "${objects}")
-    set(career GameRun OrdinaryPlayer Career Month)
+    set(career GameRun Career Month)
     list(TRANSFORM career PREPEND ${CMAKE_SOURCE_DIR}/tests/play/)
     list(TRANSFORM career APPEND .cpp)
     add_executable(careers EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tools/levels/main.cpp

@@ -23,6 +23,7 @@ using kvlib::ChestSlot;
 namespace {
 
 constexpr float LONG_BREAK = 48 * 3600;  // every chest is ready by then
+constexpr float MOST_SECONDS = 400;      // in a level
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 
@@ -41,7 +42,7 @@ void equip(const Cards& cards, Worth worth) {
 
 }  // namespace
 
-Career::Career(uint32_t seed, OrdinaryPlayer::Skill skill, Game::Save save) : game(save), player_(seed, skill) {
+Career::Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill, Game::Save save) : game(save), player_(seed, skill) {
   base::seedSharedRandom(seed);
   game.frameTime = 1.0f / 30;
   if (save != Game::Save::Returning) return;
@@ -85,7 +86,12 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
     if (kvlib::ICard* card = core().getInventory().getCardById(outcome.weapon)) outcome.weaponLevel = card->getLevel();
   }
   if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
-  outcome.fight = player_.play(game);
+  player_.begin();
+  for (float time = 0; GameRun::state() == GameState::Gameplay && time < MOST_SECONDS; time += player_.TICK) {
+    player_.act();
+    game.pass(player_.TICK);
+  }
+  outcome.fight = player_.end();  // who holds out for so long has won
   if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
   goHome();
   return true;

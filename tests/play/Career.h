@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/play/GameRun.h"
-#include "tests/play/OrdinaryPlayer.h"
+#include "game/player/AutomaticPlayer.h"
 
 // A player from his first touch on: he learns the controls, then plays one level after the other. Between them he opens
 // his chests, makes his cards better and takes the best ones along.
@@ -9,12 +9,12 @@ class Career {
  public:
   struct Outcome {
     int tries = 0;
-    OrdinaryPlayer::Fight fight;  // the one that he won, else the last one
+    KTV::AutomaticPlayer::Fight fight;  // the one that he won, else the last one
     std::string weapon;
     int weaponLevel = 0, gearLevel = 0;
   };
 
-  explicit Career(uint32_t seed, OrdinaryPlayer::Skill skill = {}, Game::Save save = Game::Save::Returning);
+  explicit Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {}, Game::Save save = Game::Save::Returning);
 
   // The controls tutorial; seconds. It leads into the first level.
   float learnControls();
@@ -34,5 +34,5 @@ class Career {
 
  private:
   void goHome();
-  OrdinaryPlayer player_;
+  KTV::AutomaticPlayer player_;
 };

@@ -68,7 +68,7 @@ float damagePerSecond() {
 
 }  // namespace
 
-Month::Month(uint32_t seed, OrdinaryPlayer::Skill skill) : career(seed, skill, Game::Save::AsItIs) {
+Month::Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill) : career(seed, skill, Game::Save::AsItIs) {
   career.learnControls();
 }
 
@@ -167,13 +167,12 @@ void Month::collect() {
     }
   });
   book("store gifts", [&] {
-    core().getStoreManager().getProducts([&](StoreManager::Catalogue& products, const kvlib::Text&) {
-      for (const char* id : {StoreManager::PRODUCT_GOLD_FREE, StoreManager::PRODUCT_CRYSTALS_FREE}) {
-        const auto& gift = products[id];
-        if (gift->freeProductIsCurrentlyPurchasableByWatchingAVeryNiceAndVeryEducationalAd()) continue;
-        if (gift->canPurchaseProduct()) core().getStoreManager().purchase(gift, "store", [](const auto&) {});
-      }
-    });
+    StoreManager::Catalogue& products = catalogue();
+    for (const char* id : {StoreManager::PRODUCT_GOLD_FREE, StoreManager::PRODUCT_CRYSTALS_FREE}) {
+      const auto& gift = products[id];
+      if (gift->freeProductIsCurrentlyPurchasableByWatchingAVeryNiceAndVeryEducationalAd()) continue;
+      if (gift->canPurchaseProduct()) core().getStoreManager().purchase(gift, "store", [](const auto&) {});
+    }
   });
   book("missions", [&] {
     core().getFBManager().loadEndCycleRewards([&](const std::shared_ptr<kvlib::EndCycleRewards>& rewards) {
@@ -185,6 +184,13 @@ void Month::collect() {
       day_.did["timeline reward"] += static_cast<int>(each->setProgressSeen().size());
     }
   });
+}
+
+StoreManager::Catalogue& Month::catalogue() {
+  const auto found = std::make_shared<StoreManager::Catalogue*>(nullptr);
+  core().getStoreManager().getProducts([found](StoreManager::Catalogue& products, const kvlib::Text&) { *found = &products; });
+  EXPECT_TRUE(career.game.until("store", [&] { return *found; }));
+  return **found;
 }
 
 void Month::spend() {
@@ -241,20 +247,19 @@ void Month::spendGold() {
   book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
   // Copies of cards, from what their next upgrade leaves.
   book("cards", [&] {
-    StoreManager& store = core().getStoreManager();
-    store.getProducts([&store, this](StoreManager::Catalogue& products, const kvlib::Text&) {
-      for (const char* id : {StoreManager::PRODUCT_CARD_SLOT_4, StoreManager::PRODUCT_CARD_SLOT_3,
-                             StoreManager::PRODUCT_CARD_SLOT_2, StoreManager::PRODUCT_CARD_SLOT_1}) {
-        const std::shared_ptr<kvlib::MetaProduct> stack = products[id];
-        for (bool isBought = true; isBought && stack->product && stack->cardMeta;) {
-          kvlib::ICard& card = stack->cardMeta->card();
-          isBought = false;
-          if (card.isMaxLevel() || inventory().getGold() < std::stoi(stack->product->price) + card.getUpgradeGoldCost()) break;
-          store.purchase(stack, "store", [&](const auto& result) { isBought = result->status; });
-          day_.did["card stack"] += isBought;
-        }
+    for (const char* id : {StoreManager::PRODUCT_CARD_SLOT_4, StoreManager::PRODUCT_CARD_SLOT_3,
+                           StoreManager::PRODUCT_CARD_SLOT_2, StoreManager::PRODUCT_CARD_SLOT_1}) {
+      const std::shared_ptr<kvlib::MetaProduct> stack = catalogue()[id];
+      const auto isWorthIt = [&] {
+        kvlib::ICard* card = stack->product && stack->cardMeta ? &stack->cardMeta->card() : nullptr;
+        if (!card || card->isMaxLevel()) return false;
+        return inventory().getGold() >= std::stoi(stack->product->price) + card->getUpgradeGoldCost();
+      };
+      for (bool isBought = true; isBought && isWorthIt();) {
+        core().getStoreManager().purchase(stack, "store", [&](const auto& result) { isBought = result->status; });
+        day_.did["card stack"] += isBought;
       }
-    });
+    }
   });
   book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/economy/StoreManager.h"
 #include "tests/play/Career.h"
 
 // A new player's first weeks: a few sessions a day with breaks between them. In each he takes what waits for him, makes
@@ -26,7 +27,7 @@ class Month {
     float health = 0, damagePerSecond = 0;
   };
 
-  explicit Month(uint32_t seed, OrdinaryPlayer::Skill skill = {});
+  explicit Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {});
   Day playDay();
   const std::vector<Step>& way() const { return way_; }
 
@@ -41,6 +42,7 @@ class Month {
   // Everything that happens in `action` is booked under this name.
   void book(const std::string& name, const std::function<void()>& action);
   void playSession();
+  kvlib::StoreManager::Catalogue& catalogue();
   void collect();
   void spend();
   void spendCrystals();

@@ -1,5 +1,7 @@
 #include "tools/levels/Days.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <numeric>
 #include <set>
@@ -15,13 +17,14 @@ double sum(const std::vector<double>& values) { return std::accumulate(values.be
 
 }  // namespace
 
-// One number a line: its day or level, its value, and its name to the end.
-void Days::live(int count, uint32_t seed, OrdinaryPlayer::Skill skill, FILE* out) {
+// One number a line: its day or level, its value, and its name to the end. All at once, because others write there too.
+void Days::live(int count, uint32_t seed, KTV::AutomaticPlayer::Skill skill, FILE* out) {
   Month month(seed, skill);
+  std::ostringstream lines;
   for (int i = 1; i <= count; ++i) {
     const Month::Day day = month.playDay();
     const auto write = [&](const std::string& name, double value) {
-      std::fprintf(out, "%d %g %s\n", i, value, name.c_str());
+      lines << i << ' ' << value << ' ' << name << '\n';
     };
     write("won", day.levelsWon);
     write("minutes", day.minutes);
@@ -42,7 +45,7 @@ void Days::live(int count, uint32_t seed, OrdinaryPlayer::Skill skill, FILE* out
   int place = 0;
   for (const Month::Step& step : month.way()) {
     const auto write = [&](const char* name, double value) {
-      std::fprintf(out, "%03d_%s %g %s\n", place, step.level.c_str(), value, name);
+      lines << 100 + place << '_' << step.level << ' ' << value << ' ' << name << '\n';
     };
     ++place;
     write("day", step.day);
@@ -52,7 +55,8 @@ void Days::live(int count, uint32_t seed, OrdinaryPlayer::Skill skill, FILE* out
     write("damage", step.damagePerSecond);
   }
   for (const std::string& error : month.career.game.errors) std::fprintf(stderr, "%s\n", error.c_str());
-  std::fflush(out);
+  const std::string text = lines.str();
+  if (::write(fileno(out), text.data(), text.size()) < 0) std::perror("careers");
 }
 
 void Days::read(FILE* in) {

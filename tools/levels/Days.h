@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "tests/play/OrdinaryPlayer.h"
+#include "game/player/AutomaticPlayer.h"
 
 // What many players say of their first weeks, day by day.
 class Days {
  public:
   // Lives them and writes them down; read() takes them in.
-  static void live(int count, uint32_t seed, OrdinaryPlayer::Skill skill, FILE* out);
+  static void live(int count, uint32_t seed, KTV::AutomaticPlayer::Skill skill, FILE* out);
   void read(FILE* in);
   void print() const;
 

@@ -31,7 +31,7 @@ struct CommandLine {
   int careers = 20, jobs = 4, campaigns = 1, days = 0;
   std::string from, to;
   bool playsModes = false;
-  OrdinaryPlayer::Skill skill;
+  KTV::AutomaticPlayer::Skill skill;
 };
 
 CommandLine read(int count, char** arguments) {
@@ -65,7 +65,7 @@ CommandLine read(int count, char** arguments) {
 
 // One line for each level: its place in the list, then the numbers.
 void write(FILE* out, int place, const std::string& name, const Career::Outcome& outcome) {
-  const OrdinaryPlayer::Fight& fight = outcome.fight;
+  const KTV::AutomaticPlayer::Fight& fight = outcome.fight;
   std::fprintf(out, "%d %s %d %d %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
                fight.seconds, fight.firing, fight.kills, fight.accuracy,
                outcome.weapon.empty() ? "-" : outcome.weapon.c_str(), outcome.weaponLevel, outcome.gearLevel);

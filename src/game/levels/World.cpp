@@ -2,6 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "game/levels/Level.h"
+#include "game/levels/SimulatedRun.h"
 
 namespace KTV {
 
@@ -16,6 +17,10 @@ void describe(engine::Type<World>& type) {
 }
 
 std::vector<kvlib::LevelInterface*> World::getLevels() { return {levels_.begin(), levels_.end()}; }
+
+void World::startSimulation(int levelIndex, int hitPercentage) {
+  SimulatedRun::start(*this, *levels_.at(static_cast<size_t>(levelIndex)), hitPercentage);
+}
 
 void World::Initialize(int worldIndex, int& totalLevelCount) {
   worldIndex_ = worldIndex;

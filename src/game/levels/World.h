@@ -17,7 +17,7 @@ class World : public kvlib::WorldInterface {
   std::string getId() override { return id_; }
   std::vector<kvlib::LevelInterface*> getLevels() override;
   void setBinder(kvlib::WorldBinderInterface* binder) override { worldBinderInterface_ = binder; }
-  void startSimulation(int levelIndex, int hitPercentage) override {}
+  void startSimulation(int levelIndex, int hitPercentage) override;
 
   void Initialize(int worldIndex, int& totalLevelCount);  // numbers its levels
 

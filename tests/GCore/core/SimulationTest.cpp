@@ -1,48 +1,12 @@
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <condition_variable>
 
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/SimulationServer.h"
+#include "tests/GCore/BalancingTool.h"
 #include "tests/GCore/CoreFixture.h"
 
 namespace kvlib::Papka::Simulation {
 namespace {
-
-// The balancing tool's end of a connection.
-class Tool {
- public:
-  explicit Tool(int port) : socket_(socket(AF_INET, SOCK_STREAM, 0)) {
-    const timeval limit{5, 0};
-    setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<uint16_t>(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    EXPECT_EQ(connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-  }
-  ~Tool() { close(socket_); }
-  void send(const std::string& bytes) { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-  std::string receive(size_t count) {  // less when the connection ends or nothing comes
-    std::string bytes(count, 0);
-    const ssize_t got = recv(socket_, bytes.data(), count, MSG_WAITALL);
-    bytes.resize(got > 0 ? static_cast<size_t>(got) : 0);
-    return bytes;
-  }
-  bool isClosed() {
-    char byte;
-    return recv(socket_, &byte, 1, 0) == 0;
-  }
-
- private:
-  int socket_;
-};
-
-std::string frame(const std::string& text) {
-  return std::string{static_cast<char>(text.size() & 0xff), static_cast<char>(text.size() >> 8)} + text;
-}
 
 class SimulationServerTest : public testing::Test {
  protected:
@@ -66,8 +30,8 @@ class SimulationServerTest : public testing::Test {
 };
 
 TEST_F(SimulationServerTest, OneJobAtATimeHoweverItsBytesArrive) {
-  Tool tool(server.getPort());
-  const std::string first(700, 'x'), bytes = frame(first) + frame("too early");
+  BalancingTool tool(server.getPort());
+  const std::string first(700, 'x'), bytes = BalancingTool::frame(first) + BalancingTool::frame("too early");
   tool.send(bytes.substr(0, 1));
   usleep(20000);
   tool.send(bytes.substr(1, 300));
@@ -76,29 +40,29 @@ TEST_F(SimulationServerTest, OneJobAtATimeHoweverItsBytesArrive) {
   EXPECT_EQ(nextJob(), first);
 
   server.sendJobResult("{\"c\":1}");
-  EXPECT_EQ(tool.receive(9), frame("{\"c\":1}"));
-  tool.send(frame("second"));
+  EXPECT_EQ(tool.receive(9), BalancingTool::frame("{\"c\":1}"));
+  tool.send(BalancingTool::frame("second"));
   EXPECT_EQ(nextJob(), "second");
 }
 
 TEST_F(SimulationServerTest, TheLatestToolGetsTheResult) {
-  Tool first(server.getPort());
-  first.send(frame("job"));
+  BalancingTool first(server.getPort());
+  first.send(BalancingTool::frame("job"));
   EXPECT_EQ(nextJob(), "job");
-  Tool second(server.getPort());
+  BalancingTool second(server.getPort());
   EXPECT_TRUE(first.isClosed());
   server.sendJobResult("result");
-  EXPECT_EQ(second.receive(8), frame("result"));
+  EXPECT_EQ(second.receive(8), BalancingTool::frame("result"));
 }
 
 TEST_F(SimulationServerTest, AFrameWithoutALengthEndsTheConnection) {
   for (const std::string& length : {std::string("\0\0", 2), std::string("\1\x80", 2)}) {
-    Tool tool(server.getPort());
+    BalancingTool tool(server.getPort());
     tool.send(length + "junk");
     EXPECT_EQ(nextJob(), Text());
   }
-  Tool tool(server.getPort());
-  tool.send(frame("job"));
+  BalancingTool tool(server.getPort());
+  tool.send(BalancingTool::frame("job"));
   EXPECT_EQ(nextJob(), "job");
 }
 
@@ -120,20 +84,16 @@ class SimulationTest : public CoreFixture {
     CoreFixture::TearDown();
   }
   void ask(const std::string& job) {
-    tool->send(frame(job));
+    tool->ask(job);
     for (int i = 0; i < 20; ++i) {
       usleep(2000);
       pass(0.05f);
     }
   }
-  std::string answer() {
-    const std::string length = tool->receive(2);
-    if (length.size() < 2) return "nothing came";
-    return tool->receive(static_cast<uint8_t>(length[0]) | static_cast<uint8_t>(length[1]) << 8);
-  }
+  std::string answer() { return tool->answer(); }
 
   const GCore::Settings before = GCore::settings();
-  std::optional<Tool> tool;
+  std::optional<BalancingTool> tool;
 };
 
 constexpr const char* JOB = R"({"wid":"Act1","lidx":2,"hpe":80,"difr":"1.5","lvlv":1,"rk":3,"xp":700,"strs":9,"c":5,)"

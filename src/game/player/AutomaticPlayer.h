@@ -8,12 +8,13 @@
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 
-class GameRun;
+namespace KTV {
 
-// Plays a level as people do: aims at whoever is nearest, misses, is late, steps aside for some of the blows. Levels are
-// tuned by what he reaches.
-class OrdinaryPlayer {
+// Plays a level as people do, by the gamepad: aims at whoever is nearest, misses, is late, steps aside for some of the
+// blows. Levels are tuned by what he reaches.
+class AutomaticPlayer {
  public:
+  static constexpr float TICK = 0.1f;  // seconds; a thumb is no quicker
   struct Skill {
     float aim = 0.6f;        // share of his shots that hit
     float reaction = 0.35f;  // seconds until he answers what he sees
@@ -25,36 +26,39 @@ class OrdinaryPlayer {
     float seconds = 0;
     float firing = 0;  // share of that time
     int kills = 0;
-    int accuracy = 0;                                   // percent of his shots
-    std::map<KTV::EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
-    KTV::EnemyAssetType killer = KTV::EnemyAssetType::NONE;
+    int accuracy = 0;                              // percent of his shots
+    std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
+    EnemyAssetType killer = EnemyAssetType::NONE;
   };
 
-  explicit OrdinaryPlayer(uint32_t seed) : random_(seed) {}
-  OrdinaryPlayer(uint32_t seed, Skill skill) : skill_(skill), random_(seed) {}
+  explicit AutomaticPlayer(uint32_t seed) : random_(seed) {}
+  AutomaticPlayer(uint32_t seed, Skill skill) : skill_(skill), random_(seed) {}
 
-  // The level that has begun, to its end. Who holds out for `most` seconds has won.
-  Fight play(GameRun& game, float most = 400);
+  void begin();  // the level that has begun
+  void act();    // what he does for the next tick
+  Fight end();   // lets go of the controls
 
  private:
-  static constexpr float TICK = 0.1f;  // a thumb is no quicker
   void look();
   void aim();
   void move();
   void useGear();
   void letGo();
-  void noteHealth(Fight& fight);
+  void noteHealth();
   bool happens(float chance) { return random_.range(0.0f, 1.0f) < chance; }
 
   Skill skill_;
   base::MersenneTwister random_;
+  Fight fight_;
+  int ticks_ = 0, firingTicks_ = 0;
   float time_ = 0, x_ = 0, health_ = 0;
-  KTV::EnemyAsset* target_ = nullptr;  // the nearest one now
+  EnemyAsset* target_ = nullptr;  // the nearest one now
   float targetSince_ = 0;
   int inFront_ = 0, behind_ = 0;  // how many are near, on the target's side and on the other one
   float weight_ = 0;              // of those on the target's side, in walkers
   float nextShotDecision_ = 0;
-  int accuracy_ = 0;
   bool aimsWell_ = true;
   float nextBlow_ = 0, evadesFrom_ = -1, evadesUntil_ = -1;
 };
+
+}  // namespace KTV

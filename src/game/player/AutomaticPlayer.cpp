@@ -1,4 +1,4 @@
-#include "tests/play/OrdinaryPlayer.h"
+#include "game/player/AutomaticPlayer.h"
 
 #include "engine/core/Assets.h"
 #include "engine/input/Input.h"
@@ -7,6 +7,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
 #include "game/framework/CameraStatistics.h"
+#include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/GameplayStats.h"
@@ -17,9 +18,9 @@
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
-#include "tests/play/GameRun.h"
 
-using namespace KTV;
+namespace KTV {
+
 using engine::Assets;
 using engine::Vec2;
 
@@ -56,52 +57,52 @@ std::optional<Vec2> weakPlace(const EnemyAsset& enemy) {
 
 }  // namespace
 
-OrdinaryPlayer::Fight OrdinaryPlayer::play(GameRun& game, float most) {
-  Fight fight;
-  Level& level = *LevelController::Instance()->CurrentLevel();
+void AutomaticPlayer::begin() {
+  fight_ = {};
   health_ = PlayerStats::Instance()->CurrentHealth;
   time_ = nextShotDecision_ = nextBlow_ = 0;
   evadesFrom_ = evadesUntil_ = -1;
   target_ = nullptr;
-  int firingTicks = 0, ticks = 0;
-  std::string weapon;
-  while (GameRun::state() == GameState::Gameplay && time_ < most) {
-    if (const WeaponBase* current = PlayerStats::Instance()->Inventory()->CurrentWeapon()) {
-      weapon = const_cast<WeaponBase*>(current)->getId();
-      firingTicks += current->IsAttacking();
-    }
-    ++ticks;
-    fight.seconds = level.CurrentDuration();
-    fight.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
-    fight.accuracy = accuracy_ = Assets::only<GameplayAccuracyStats>()->GetAccuracy(weapon);
-    look();
-    aim();
-    move();
-    useGear();
-    game.pass(TICK);
-    time_ += TICK;
-    noteHealth(fight);
-  }
-  letGo();
-  fight.isWon = GameRun::state() != GameState::GameOverLost;
-  fight.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
-  fight.firing = static_cast<float>(firingTicks) / static_cast<float>(std::max(ticks, 1));
-  return fight;
+  ticks_ = firingTicks_ = 0;
 }
 
-void OrdinaryPlayer::noteHealth(Fight& fight) {
+void AutomaticPlayer::act() {
+  if (ticks_++ > 0) noteHealth();
+  if (const WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon()) {
+    firingTicks_ += weapon->IsAttacking();
+    fight_.accuracy = Assets::only<GameplayAccuracyStats>()->GetAccuracy(const_cast<WeaponBase*>(weapon)->getId());
+  }
+  fight_.seconds = LevelController::Instance()->CurrentLevel()->CurrentDuration();
+  fight_.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
+  look();
+  aim();
+  move();
+  useGear();
+  time_ += TICK;
+}
+
+AutomaticPlayer::Fight AutomaticPlayer::end() {
+  noteHealth();
+  letGo();
+  fight_.isWon = Assets::only<GameController>()->GameState() != GameState::GameOverLost;
+  fight_.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
+  fight_.firing = static_cast<float>(firingTicks_) / static_cast<float>(std::max(ticks_, 1));
+  return fight_;
+}
+
+void AutomaticPlayer::noteHealth() {
   const float health = PlayerStats::Instance()->CurrentHealth;
   if (health < health_) {
     const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
     const EnemyAsset* attacker = enemies.GetClosestAttackingEnemy(x_, false);
     if (!attacker) attacker = enemies.GetClosestEnemy(x_, false);
-    fight.killer = attacker ? attacker->EnemyAssetType() : EnemyAssetType::NONE;
-    fight.lostHealthTo[fight.killer] += health_ - health;
+    fight_.killer = attacker ? attacker->EnemyAssetType() : EnemyAssetType::NONE;
+    fight_.lostHealthTo[fight_.killer] += health_ - health;
   }
-  if (GameRun::state() == GameState::Gameplay || health <= 0) health_ = health;
+  if (Assets::only<GameController>()->GameState() == GameState::Gameplay || health <= 0) health_ = health;
 }
 
-void OrdinaryPlayer::look() {
+void AutomaticPlayer::look() {
   x_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
   const std::vector<EnemyAsset*>& enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
   EnemyAsset* nearest = nullptr;
@@ -127,7 +128,7 @@ void OrdinaryPlayer::look() {
   }
 }
 
-void OrdinaryPlayer::aim() {
+void AutomaticPlayer::aim() {
   const bool sees = target_ && time_ - targetSince_ >= skill_.reaction;
   const WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon();
   const std::optional<Vec2> place = sees && weapon ? weakPlace(*target_) : std::nullopt;
@@ -137,10 +138,13 @@ void OrdinaryPlayer::aim() {
   }
   if (time_ >= nextShotDecision_) {
     nextShotDecision_ = time_ + 0.3f;
-    aimsWell_ = accuracy_ <= 100 * skill_.aim;  // some weapons and some enemies forgive more than others
+    aimsWell_ = fight_.accuracy <= 100 * skill_.aim;  // some weapons and some enemies forgive more than others
   }
   Vec2 way = *place - weapon->WeaponAimPoint();
-  if (!aimsWell_) way.y += std::max(1.3f, way.length() * 0.2f);
+  if (!aimsWell_) {  // the higher, the more of those shots hit somebody else
+    const float excess = std::max(0.0f, static_cast<float>(fight_.accuracy) / 100 - skill_.aim);
+    way.y += std::max(1.3f, way.length() * 0.2f) * (1 + 5 * excess);
+  }
   way = way.normalized();
   pad().gamepadAxis("rightx", way.x);
   pad().gamepadAxis("righty", way.y);
@@ -148,7 +152,7 @@ void OrdinaryPlayer::aim() {
 }
 
 // Goes on when nobody is left. Who strikes at him makes him give way, if he sees it in time.
-void OrdinaryPlayer::move() {
+void AutomaticPlayer::move() {
   const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
   float distance = 0;
   bool isMelee = false;
@@ -178,7 +182,7 @@ void OrdinaryPlayer::move() {
   pad().gamepadButton("b", rolls);
 }
 
-void OrdinaryPlayer::useGear() {
+void AutomaticPlayer::useGear() {
   const Inventory& inventory = *PlayerStats::Instance()->Inventory();
   const bool isWorthIt = target_ && time_ - targetSince_ >= skill_.reaction && weight_ >= CROWD;
   const GearBase* gear = inventory.CurrentGear();
@@ -188,7 +192,9 @@ void OrdinaryPlayer::useGear() {
   pad().gamepadButton("leftshoulder", isWorthIt && !throws && ultimate && ultimate->IsReady());
 }
 
-void OrdinaryPlayer::letGo() {
+void AutomaticPlayer::letGo() {
   for (const char* axis : {"leftx", "rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
   for (const char* button : {"b", "rightshoulder", "leftshoulder"}) pad().gamepadButton(button, false);
 }
+
+}  // namespace KTV
