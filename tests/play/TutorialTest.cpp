@@ -143,7 +143,7 @@ TEST(Tutorial, TheHubLeadsFromTheFirstVictoryToTheFirstRifle) {
     EXPECT_TRUE(GameRun::find("Arrow")) << "there is one thing to do: " << at;
     return false;
   }));
-  EXPECT_THAT(pointedAt, testing::ElementsAre("New", "Slot1", "Play", "Xp", "Back"));
+  EXPECT_THAT(pointedAt, testing::ElementsAre("New", "Slot1", "Play", "Xp", "Yes", "Back"));
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   game.tap("Store");
   EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5)) << "the whole hub is his";

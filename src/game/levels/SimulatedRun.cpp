@@ -28,7 +28,7 @@ void SimulatedRun::start(World& world, Level& level, int hitPercentage) {
 void SimulatedRun::onFrame() {
   const GameState state = Assets::only<GameController>()->GameState();
   if (stage_ == Stage::Waits) {
-    if (state == GameState::Hub && Assets::only<UIInstanceMain>()->Manager()) enter();
+    if (state == GameState::Hub && isAtRest()) enter();
     return;
   }
   if (stage_ == Stage::Enters) {
@@ -45,6 +45,14 @@ void SimulatedRun::onFrame() {
   if (time_ < nextTick_) return;
   nextTick_ += AutomaticPlayer::TICK;
   player_->act();
+}
+
+// The hub, or the result of the run before, has come up completely.
+bool SimulatedRun::isAtRest() {
+  const UIScreenManagerMain* screens = Assets::only<UIInstanceMain>()->Manager();
+  const UIScreenManagerPlayerStatus* status = Assets::only<UIInstancePlayerStatus>()->Manager();
+  return screens && status && screens->GetScreenOnTop() && !screens->IsAnyScreenAnimating() &&
+         !status->IsAnyScreenAnimating();
 }
 
 void SimulatedRun::enter() {

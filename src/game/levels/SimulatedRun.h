@@ -15,6 +15,7 @@ class SimulatedRun : public engine::Component {
  private:
   static constexpr float MOST_SECONDS = 600;  // then the player counts as fallen
 
+  static bool isAtRest();
   void enter();
 
   World* world_ = nullptr;

@@ -1,11 +1,16 @@
 #include "ui/framework/UIConfirmScreen.h"
 
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIOverallTimmer.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/level/tutorial/UITutorialPressButtonObjective.h"
 
 namespace KTV {
 
@@ -36,7 +41,13 @@ void describe(engine::Type<UIConfirmScreen>& type) {
   type.field("exitConfirmString", &T::exitConfirmString_);
   type.field("exitDeclineString", &T::exitDeclineString_);
   type.field("transSound", &T::transSound_);
-  type.field("equipTweenButton", &T::equipTweenButton_);
+  type.field("equipTutorialObjective", &T::equipTutorialObjective_);
+  type.field("equipTweenButton", &T::equipTweenButton_).required();
+  type.field("equipButtonBgrRT", &T::equipButtonBgrRT_).required();
+  type.field("equipButtonParentBgrRT", &T::equipButtonParentBgrRT_).required();
+  type.field("wholeScreenRT", &T::wholeScreenRT_).required();
+  type.field("backgroundRT", &T::backgroundRT_).required();
+  type.field("secondBgrRT", &T::secondBgrRT_).required();
   type.method("OnConfirmClick", &T::OnConfirmClick);
   type.method("OnCancelClick", &T::OnCancelClick);
 }
@@ -64,6 +75,20 @@ void UIConfirmScreen::OnEnter(const std::any& data) {
   const bool isQuit = type == ConfirmType::CT_APP_QUIT;
   confirmBtnText_->setText(isQuit ? exitConfirmString_ : normalConfirmString_);
   declineBtnText_->setText(isQuit ? exitDeclineString_ : normalDeclineString_);
+  PrepareEquipTutorial();
+}
+
+void UIConfirmScreen::PrepareEquipTutorial() const {
+  kvlib::GCore& core = kvlib::GCore::get();
+  if (!equipTutorialObjective_ || core.hasCompletedTutorial(kvlib::GCore::TUTORIAL_END_STEP) ||
+      !core.getInventory().getCardById(kvlib::Inventory::WEAPON_M16)->isAvailable()) {
+    return;
+  }
+  equipTutorialObjective_->InitializeHighlight(
+      {.tapArrowParentTransform = &equipButtonParentBgrRT_->object(),
+       .tapArrowTargetUiRect = equipButtonBgrRT_,
+       .highlightObjects = {&wholeScreenRT_->object(), &backgroundRT_->object(), &secondBgrRT_->object()},
+       .highlightButtons = {equipTweenButton_}});
 }
 
 void UIConfirmScreen::OnConfirmClick() {

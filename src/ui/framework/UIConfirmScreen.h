@@ -9,6 +9,8 @@
 
 namespace KTV {
 
+class UITutorialPressButtonObjective;
+
 // Asks the player to agree to a purchase or to the end of the game. Opened with a UIConfirmScreenData; the answer comes
 // once the popup has gone.
 class UIConfirmScreen : public UIBaseMainScreen {
@@ -31,13 +33,18 @@ class UIConfirmScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UIConfirmScreen>& type);
+  void PrepareEquipTutorial() const;
 
   engine::Label *confirmTitle_ = nullptr, *confirmText_ = nullptr;
   std::vector<ConfirmTypeToString> confirmTypeToStrings_, confirmTypeToTitle_;
   engine::Label *confirmBtnText_ = nullptr, *declineBtnText_ = nullptr;
   engine::LocalText normalConfirmString_, normalDeclineString_, exitConfirmString_, exitDeclineString_;
   std::string transSound_;
+  // The first card that the player takes along: he is shown how to agree.
+  UITutorialPressButtonObjective* equipTutorialObjective_ = nullptr;  // may be none
   TweenButton* equipTweenButton_ = nullptr;
+  engine::UiRect *equipButtonBgrRT_ = nullptr, *equipButtonParentBgrRT_ = nullptr, *wholeScreenRT_ = nullptr,
+                 *backgroundRT_ = nullptr, *secondBgrRT_ = nullptr;
 
   std::optional<UIConfirmScreenData> screenData_;
   bool result_ = false;

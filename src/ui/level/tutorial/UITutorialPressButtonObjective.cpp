@@ -72,6 +72,7 @@ std::shared_ptr<kvlib::Chest> chestAt(kvlib::ChestSlot slot) {
 
 void UITutorialPressButtonObjective::InitializeHighlight(TutorialHighlight highlight) {
   highlight_ = std::move(highlight);
+  arrowPlace_ = highlight_.tapArrowParentTransform;
   isHighlightInitlized_ = true;
 }
 
@@ -83,7 +84,7 @@ void UITutorialPressButtonObjective::StartStep() {
 }
 
 void UITutorialPressButtonObjective::UpdateStep() {
-  if (!isHighlightInitlized_) return;
+  if (!isHighlightInitlized_ || (highlight_.tapArrowParentTransform && !arrowPlace_)) return;
   const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
   if (screens.IsAnyScreenAnimating() || screens.EnqueuedScreensCount() > 0) return;
   if (isCovered()) return letThrough();

@@ -30,6 +30,7 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
   bool animated_ = false;  // what is lifted besides the buttons fades in
   float callDelay_ = 0;
   TutorialHighlight highlight_;
+  base::Ref<engine::Object> arrowPlace_;  // gone with its screen's scene
   bool hasStartedHighlight_ = false, isHighlightInitlized_ = false, blocksBack_ = false;
 };
 void describe(engine::Type<UITutorialPressButtonObjective>& type);

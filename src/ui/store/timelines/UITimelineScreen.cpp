@@ -60,6 +60,7 @@ void describe(engine::Type<UITimelineScreen>& type) {
   type.field("holyPivot", &T::holyPivot_).required();
   type.field("xp", &T::xp_);
   type.field("medals", &T::medals_);
+  type.field("equipTutorialObjective", &T::equipTutorialObjective_);
   type.field("performBackTutorialObjective", &T::performBackTutorialObjective_);
   type.field("timineProgressAnimator", &T::timineProgressAnimator_).fromOwnObject().required();
   type.field("timelineCanvasGroup", &T::timelineCanvasGroup_).required();
@@ -258,6 +259,7 @@ void UITimelineScreen::StartBackTutorialIfNeeded() {
   kvlib::ICard* rifle = core.getInventory().getCardById(FIRST_RIFLE);
   if (core.hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) return;
   if (rifle->isAvailable() && rifle->canEquip() && !rifle->isEquipped()) rifle->equip();
+  if (equipTutorialObjective_) equipTutorialObjective_->CompleteStep();
   if (!performBackTutorialObjective_) return;
   TweenButton& back = playerStatusInstance_->Screens().PlayerStatusScreen()->BackButton();
   performBackTutorialObjective_->InitializeHighlight({.tapArrowParentTransform = &back.object(),

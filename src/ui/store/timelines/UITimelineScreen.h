@@ -74,7 +74,7 @@ class UITimelineScreen : public UIBaseMainScreen {
   engine::Image* timelineRankImage_ = nullptr;
   engine::Label *timelineTitle_ = nullptr, *timelineDesc_ = nullptr;
   engine::UiRect* holyPivot_ = nullptr;  // where a milestone stands that was scrolled to
-  UITutorialPressButtonObjective* performBackTutorialObjective_ = nullptr;  // may be none
+  UITutorialPressButtonObjective *equipTutorialObjective_ = nullptr, *performBackTutorialObjective_ = nullptr;  // or none
   TimelineRow xp_, medals_;
   UITimelineGoodieProgressAnimator* timineProgressAnimator_ = nullptr;
   engine::CanvasGroup* timelineCanvasGroup_ = nullptr;
