@@ -12,7 +12,11 @@
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
+#include "game/player/PlayerSkin.h"
 #include "tests/play/GameRun.h"
+#include "ui/chests_cards/cards/UISkinksScreen.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/widgets/SkinAccessTile.h"
 
 using KTV::GameState;
 using testing::ElementsAre;
@@ -124,6 +128,43 @@ TEST(Road, ThePlayerChoosesAnIslandAndALevelOnTheMap) {
     return GameRun::state() == GameState::Gameplay;
   }));
   EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel(), &campaignLevel(0, 0));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST(Road, ThePlayerFindsEachWayToFightAndBack) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  const auto go = [&](std::initializer_list<const char*> taps) {
+    for (const char* each : taps) {
+      game.pass(0.8f);
+      game.tap(each);
+    }
+  };
+  const auto fallAndGoHome = [&](const char* level) {
+    EXPECT_EQ(KTV::LevelController::Instance()->CurrentLevel()->name(), level);
+    game.pass(1);
+    KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+    return game.until("hub", [] { return GameRun::state() == GameState::Hub; }) && game.goHome();
+  };
+  for (const auto& [poster, level] : {std::pair("Endless", "worlds/Endless"), std::pair("Defence", "worlds/Defense")}) {
+    SCOPED_TRACE(level);
+    go({"Modes", poster});
+    game.savePicture(std::string("mode_") + poster);
+    ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+    game.savePicture(std::string("home_") + poster);
+    ASSERT_TRUE(game.goOn());
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    ASSERT_TRUE(fallAndGoHome(level));
+  }
+  go({"Heroes"});
+  ASSERT_TRUE(game.until("heroes", [] { return GameRun::isOpen("Skins"); }));
+  KTV::UISkinksScreen* heroes = engine::Assets::only<KTV::UIInstanceMain>()->Screens().SkinksScreen();
+  for (KTV::SkinAccessTile* each : heroes->object().allInChildren<KTV::SkinAccessTile>()) {
+    if (each->PlayerSkin()->TrooperId() == "ram") game.tap(each->object());
+  }
+  go({"Try"});
+  ASSERT_TRUE(game.until("start of the try-out", [] { return GameRun::state() == GameState::Gameplay; }));
+  ASSERT_TRUE(fallAndGoHome("worlds/TryHero"));
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
