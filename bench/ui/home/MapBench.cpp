@@ -10,9 +10,11 @@
 
 namespace {
 
+using Mode = HubGame::Mode;
+
 class OpenMap {
  public:
-  OpenMap() {
+  explicit OpenMap(Mode mode) : game_(mode, 64, 36) {  // the pixels cost nothing
     game_.win("Act1", 5);
     game_.win("Act2", 6);
     game_.openMap(KTV::MapScreenData{nullptr, 0, true});
@@ -29,18 +31,21 @@ class OpenMap {
   }
 
  private:
-  MapGame game_{HubGame::Mode::Memory, 64, 36};  // all is drawn, but the pixels cost nothing
+  MapGame game_;
 };
 
-void DragTheMap(benchmark::State& state) {  // a frame; at most 2 ms
-  OpenMap map;
+// A frame while a finger drags it. Without drawing at most 2 ms; drawn by a processor it takes longer.
+void DragTheMap(benchmark::State& state, Mode mode) {
+  OpenMap map(mode);
   int frame = 0;
   for (auto _ : state) map.drag(++frame % 200 < 100 ? 0.01f : -0.01f);
 }
-BENCHMARK(DragTheMap)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DragTheMap, Undrawn, Mode::Nothing)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DragTheMap, Drawn, Mode::Memory)->Unit(benchmark::kMillisecond);
 
-void ZoomIntoAnIsland(benchmark::State& state) {  // a frame of the way there and back; at most 2 ms
-  OpenMap map;
+// A frame of the way there and back.
+void ZoomIntoAnIsland(benchmark::State& state, Mode mode) {
+  OpenMap map(mode);
   KTV::Map& country = map.game().map();
   KTV::MapObject& island = *country.object().allInChildren<KTV::MapObject>().at(1);
   for (auto _ : state) {
@@ -54,6 +59,7 @@ void ZoomIntoAnIsland(benchmark::State& state) {  // a frame of the way there an
     map.game().frames();
   }
 }
-BENCHMARK(ZoomIntoAnIsland)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ZoomIntoAnIsland, Undrawn, Mode::Nothing)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ZoomIntoAnIsland, Drawn, Mode::Memory)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -19,8 +19,7 @@ std::shared_ptr<LevelCompletedMapReward> LevelCompletedMapReward::ofFirstWin(Lev
     reward->booster = core.getInventory().getCardById(Inventory::BOOSTER_SPEED);
     return reward->booster ? reward : nullptr;
   }
-  reward->chestData = {core.getPuppetMaster().filterRarityForInventoryAvailability(*rarity),
-                       core.getCurrentGameTier()};
+  reward->chestData = {core.getPuppetMaster().filterRarityForInventoryAvailability(*rarity), core.getCurrentGameTier()};
   if (reward->chestData.rarity == Rarity::Common) return nullptr;
   reward->slotsMaster = &core.getSlotsMasterInternal();
   return reward;

@@ -90,8 +90,13 @@ engine::Tween MapObjectStateLocked::PlayUnlockAnimation(bool animated, float dur
   if (animated) {
     engine::Object& lock = unlockedCover_->object();
     lock.setScale(1);
-    engine::tweenScale(lock, LOCK_JUMP, delay).ease(engine::Ease::OutElastic).unscaled(TimeController::DevIgnoreUITimeScale);
-    if (burst_) engine::callAfter(delay, [this] { burst_->play(); }).owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
+    engine::tweenScale(lock, LOCK_JUMP, delay)
+        .ease(engine::Ease::OutElastic)
+        .unscaled(TimeController::DevIgnoreUITimeScale);
+    const auto burst = [this] {
+      if (burst_) burst_->play();
+    };
+    engine::callAfter(delay, burst).owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
   }
   return DeactivateState(animated, duration, std::move(completeCB), delay);
 }

@@ -44,8 +44,8 @@ void MapRewardShow::Show() {
         isThere ? kvlib::LevelCompletedMapReward::ofFirstWin(*level.LevelBinderInterface()) : nullptr;
     each.mapRewardPlaceholder->object().setActive(reward != nullptr);
     if (!reward) continue;
-    MapReward& shown = PoolManager::Spawn(*Map::GetMap()->GetRewardObjectFromReward(*reward),
-                                          &each.mapRewardPlaceholder->object());
+    MapReward& shown =
+        PoolManager::Spawn(*Map::GetMap()->GetRewardObjectFromReward(*reward), &each.mapRewardPlaceholder->object());
     shown.object().setScale(1);
     shown.CanvasGroup()->setAlpha(1);
     shown.Initalize(reward);
