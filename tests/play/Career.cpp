@@ -104,6 +104,13 @@ void Career::skip(KTV::Level& level) {
   rest();
 }
 
+void Career::mount(const std::string& vehicleId) {
+  kvlib::ICard& card = *core().getInventory().getCardById(vehicleId);
+  if (card.getLevel() == 0) card.upgradeToNextLevel();
+  card.boosterAddActivationsComradesLetsGiveToGive();
+  card.boosterActivate();
+}
+
 void Career::goHome() {
   if (GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
     for (int step : {100, 200, 300, 400}) core().completeTutorial(step);

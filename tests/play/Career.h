@@ -28,6 +28,7 @@ class Career {
   int upgradeCards();  // how many times
   static void equipBest();
   void hearServer();  // what it answers to all that was asked
+  void mount(const std::string& vehicleId);  // for the next level
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;

@@ -25,11 +25,14 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --player KIND    ordinary, good or poor
   --days N         how they live with the game: so many days from the first touch on, day by day
   --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege
+  --vehicle CARD   what he rides there: v_t, the tank, or v_me, the mech
+
+With PLAY_PICTURES=1 in the environment, what he sees every five seconds, in pictures/play/ of the build folder.
 )";
 
 struct CommandLine {
   int careers = 20, jobs = 4, campaigns = 1, days = 0;
-  std::string from, to;
+  std::string from, to, vehicle;
   bool playsModes = false;
   KTV::AutomaticPlayer::Skill skill;
 };
@@ -50,6 +53,8 @@ CommandLine read(int count, char** arguments) {
       result.from = value;
     } else if (option == "--to") {
       result.to = value;
+    } else if (option == "--vehicle") {
+      result.vehicle = value;
     } else if (option == "--modes") {
       result.playsModes = value == "yes";
     } else if (option == "--player" && value == "good") {
@@ -107,7 +112,10 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
     int place = 1000;
     for (const KTV::World* world : {levels.ArenaWorld(), levels.ChallengesWorld(), levels.TryWorld(),
                                     levels.EndlessWorld(), levels.DefenseWorld()}) {
-      for (KTV::Level* level : world->Levels()) write(out, ++place, shortName(*level), career.play(*level, 1));
+      for (KTV::Level* level : world->Levels()) {
+        if (!line.vehicle.empty()) career.mount(line.vehicle);
+        write(out, ++place, shortName(*level), career.play(*level, 1));
+      }
     }
   }
   for (const std::string& error : career.game.errors) std::fprintf(stderr, "%s\n", error.c_str());

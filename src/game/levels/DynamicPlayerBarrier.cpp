@@ -80,9 +80,9 @@ void DynamicPlayerBarrier::OpenWayForward() {
 }
 
 void DynamicPlayerBarrier::onLateFrame() {
-  if (!blockBehindPlayer_ || isBlockingPlayer_ || !spike_ || gameController_->GameState() != GameState::Gameplay) return;
+  if (!blockBehindPlayer_ || !spike_ || gameController_->GameState() != GameState::Gameplay) return;
   if (playerX() <= object().worldPosition().x + spike_->BlockingDistance() + skin().AdditionalWidth()) return;
-  spike_->SetSpikeHeight(skin().SkinSpikeHeight());
+  if (spike_->SpikeHeight() != skin().SkinSpikeHeight()) spike_->SetSpikeHeight(skin().SkinSpikeHeight());
   BlockPlayer();
 }
 

@@ -226,7 +226,8 @@ void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset
                                             Vec2 enemyPosition, DamageType damageType) {
   if (isDodging()) return;
   if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
-  if (!IsAlive() || gameController_->GameState() == GameState::GameOverWon) return;
+  const GameState state = gameController_->GameState();
+  if (!IsAlive() || state == GameState::GameOverWon || state == GameState::GameOverLost) return;  // or has given up
   ReduceHealth(damage);
   SpriteFlasher* flasher = cameraStatistics_->HitSpriteFlasher();
   if (IsAlive()) {

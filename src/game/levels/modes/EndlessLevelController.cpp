@@ -91,6 +91,7 @@ void EndlessLevelController::stop() {
 void EndlessLevelController::OnGameHubLoaded() {
   EventsController::OnGameHubLoaded.remove(base::method<&EndlessLevelController::OnGameHubLoaded>(this));
   stop();
+  ++run_;
   hasOffsetRightEndLimit_ = false;
   waitingScores_.clear();  // came after the player had fallen
   ResetSpawnedObjects();

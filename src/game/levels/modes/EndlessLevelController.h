@@ -22,6 +22,7 @@ class EndlessLevelController : public engine::Asset {
 
   void StartEndlessLevel(Level& level);
   void OnSpawnGraves(const Scores& scores, const AvatarsByKey* avatarData);  // may come at any time
+  int Run() const { return run_; }  // tells whether what was asked for a run comes too late for it
   void ResetSpawnedObjects();                                                // the graves and the signs
 
  private:
@@ -68,6 +69,7 @@ class EndlessLevelController : public engine::Asset {
   std::deque<engine::LifeRef<GameplayScoreGrave>> graves_;
   std::set<int> spawnedObjectsData_;  // where signs and graves stand
   bool gameStarted_ = false;
+  int run_ = 0;
   int points_ = 0;  // metres on the next sign
   Scores waitingScores_;  // of friends, until the player stands on the road
   AvatarsByKey waitingAvatars_;

@@ -20,8 +20,9 @@ void OnFriendsScores(UIGameplayScores& gameplayScores, EndlessLevelController& e
   }
   if (portraits.empty()) return endlessLevelController.OnSpawnGraves(scores, nullptr);
   BulkAvatarCache::Instance()->LoadAvatars(
-      portraits, [&endlessLevelController, scores = std::move(scores)](const AvatarsByKey& avatars) {
-        endlessLevelController.OnSpawnGraves(scores, &avatars);
+      portraits, [&endlessLevelController, run = endlessLevelController.Run(),
+                  scores = std::move(scores)](const AvatarsByKey& avatars) {
+        if (run == endlessLevelController.Run()) endlessLevelController.OnSpawnGraves(scores, &avatars);
       });
 }
 
