@@ -90,6 +90,9 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
   for (float time = 0; GameRun::state() == GameState::Gameplay && time < MOST_SECONDS; time += player_.TICK) {
     player_.act();
     game.pass(player_.TICK);
+    if (std::fmod(time, 5.0f) < player_.TICK / 2) {
+      game.savePicture(level.name().substr(level.name().find('/') + 1) + "_" + std::to_string(std::lround(time)));
+    }
   }
   outcome.fight = player_.end();  // who holds out for so long has won
   if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);

@@ -71,8 +71,8 @@ CommandLine read(int count, char** arguments) {
 // One line for each level: its place in the list, then the numbers.
 void write(FILE* out, int place, const std::string& name, const Career::Outcome& outcome) {
   const KTV::AutomaticPlayer::Fight& fight = outcome.fight;
-  std::fprintf(out, "%d %s %d %d %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
-               fight.seconds, fight.firing, fight.kills, fight.accuracy,
+  std::fprintf(out, "%d %s %d %d %g %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
+               fight.seconds, fight.firing, fight.lonely, fight.kills, fight.accuracy,
                outcome.weapon.empty() ? "-" : outcome.weapon.c_str(), outcome.weaponLevel, outcome.gearLevel);
   for (const auto& [kind, lost] : fight.lostHealthTo) {
     std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
@@ -105,7 +105,7 @@ void playCampaigns(const CommandLine& line, Career& career, FILE* out) {
 
 void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
   Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
-  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 - 0 0\n", career.learnControls());
+  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 0 - 0 0\n", career.learnControls());
   playCampaigns(line, career, out);
   if (line.playsModes) {
     KTV::LevelController& levels = *KTV::LevelController::Instance();
@@ -123,7 +123,7 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
 
 struct Row {
   std::string name;
-  std::vector<float> tries, wins, health, seconds, firing, kills, accuracy, weaponLevel, gearLevel;
+  std::vector<float> tries, wins, health, seconds, firing, lonely, kills, accuracy, weaponLevel, gearLevel;
   std::map<std::string, float> weapons, lostHealthTo;
 };
 
@@ -145,12 +145,12 @@ std::string most(const std::map<std::string, float>& map, size_t count, size_t w
 }
 
 void print(const std::map<int, Row>& rows) {
-  std::printf("%-20s %6s %6s %7s %5s %5s %6s %5s  %s\n", "level", "tries", "never", "health", "s", "fire", "kills", "hits",
+  std::printf("%-20s %6s %6s %7s %5s %5s %6s %6s %5s  %s\n", "level", "tries", "never", "health", "s", "fire", "lonely", "kills", "hits",
               "levels of weapon and gear; health lost to whom");
   for (const auto& [place, row] : rows) {
-    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %6.1f %4.0f%%  %.1f %.1f%s;%s\n", row.name.c_str(),
+    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %5.0f%% %6.1f %4.0f%%  %.1f %.1f%s;%s\n", row.name.c_str(),
                 mean(row.tries), 100 - 100 * mean(row.wins), 100 * mean(row.health), mean(row.seconds),
-                100 * mean(row.firing), mean(row.kills), mean(row.accuracy), mean(row.weaponLevel),
+                100 * mean(row.firing), 100 * mean(row.lonely), mean(row.kills), mean(row.accuracy), mean(row.weaponLevel),
                 mean(row.gearLevel), most(row.weapons, 2, row.tries.size()).c_str(),
                 most(row.lostHealthTo, 4, row.tries.size()).c_str());
   }
@@ -168,8 +168,8 @@ void add(std::map<int, Row>& rows, const std::string& text) {
   std::istringstream in(text);
   int place;
   std::string name, weapon;
-  float tries, isWon, health, seconds, firing, kills, accuracy, weaponLevel, gearLevel;
-  in >> place >> name >> tries >> isWon >> health >> seconds >> firing >> kills >> accuracy >> weapon >> weaponLevel >>
+  float tries, isWon, health, seconds, firing, lonely, kills, accuracy, weaponLevel, gearLevel;
+  in >> place >> name >> tries >> isWon >> health >> seconds >> firing >> lonely >> kills >> accuracy >> weapon >> weaponLevel >>
       gearLevel;
   if (!in) return;
   Row& row = rows[place];
@@ -179,6 +179,7 @@ void add(std::map<int, Row>& rows, const std::string& text) {
   if (isWon > 0) row.health.push_back(health);
   row.seconds.push_back(seconds);
   row.firing.push_back(firing);
+  row.lonely.push_back(lonely);
   row.kills.push_back(kills);
   row.accuracy.push_back(accuracy);
   row.weaponLevel.push_back(weaponLevel);

@@ -63,7 +63,7 @@ void AutomaticPlayer::begin() {
   time_ = nextShotDecision_ = nextBlow_ = 0;
   evadesFrom_ = evadesUntil_ = -1;
   target_ = nullptr;
-  ticks_ = firingTicks_ = 0;
+  ticks_ = firingTicks_ = lonelyTicks_ = 0;
 }
 
 void AutomaticPlayer::act() {
@@ -75,6 +75,7 @@ void AutomaticPlayer::act() {
   fight_.seconds = LevelController::Instance()->CurrentLevel()->CurrentDuration();
   fight_.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
   look();
+  lonelyTicks_ += !target_;
   aim();
   move();
   useGear();
@@ -87,6 +88,7 @@ AutomaticPlayer::Fight AutomaticPlayer::end() {
   fight_.isWon = Assets::only<GameController>()->GameState() != GameState::GameOverLost;
   fight_.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
   fight_.firing = static_cast<float>(firingTicks_) / static_cast<float>(std::max(ticks_, 1));
+  fight_.lonely = static_cast<float>(lonelyTicks_) / static_cast<float>(std::max(ticks_, 1));
   return fight_;
 }
 

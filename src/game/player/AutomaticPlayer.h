@@ -25,6 +25,8 @@ class AutomaticPlayer {
     float health = 0;  // what is left, as a fraction
     float seconds = 0;
     float firing = 0;  // share of that time
+    float lonely = 0;  // share of that time with nobody in sight
+    float lonely = 0;  // share of that time with nobody in sight
     int kills = 0;
     int accuracy = 0;                              // percent of his shots
     std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
@@ -50,7 +52,7 @@ class AutomaticPlayer {
   Skill skill_;
   base::MersenneTwister random_;
   Fight fight_;
-  int ticks_ = 0, firingTicks_ = 0;
+  int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0;
   float time_ = 0, x_ = 0, health_ = 0;
   EnemyAsset* target_ = nullptr;  // the nearest one now
   float targetSince_ = 0;
