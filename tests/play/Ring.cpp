@@ -27,7 +27,7 @@ void Ring::pass(float seconds) {
 Ring::Ring(float frame, Game::Options options) : GameRun(Game::Save::FirstLevel, std::move(options)) {
   frameTime = 0.05f;
   EXPECT_TRUE(until("start of the level", [] { return state() == GameState::Gameplay; }));
-  pass(1);
+  pass(3);  // the first wave has come and gone, and the way is open
   frameTime = frame;
   takeDamage();
 }

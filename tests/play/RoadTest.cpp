@@ -49,11 +49,11 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   ASSERT_TRUE(game.followHints([] { return GameRun::find("Title") != nullptr; }));
   game.pass(1.6f);
   game.savePicture("day");
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short"; }));
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first"; }));
   ASSERT_TRUE(game.playLevel());
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
   EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization",
-                                       "Gameplay", "wave", "GameOverWon", "black", "scene dusk-short", "GameplayInitialization",
+                                       "Gameplay", "wave", "GameOverWon", "black", "scene dusk-first", "GameplayInitialization",
                                        "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
   game.savePicture("won");
   EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
@@ -92,7 +92,7 @@ TEST(Road, WhoKnowsTheControlsGoesStraightIntoTheFirstLevelAndRepeatsItWhenHeFal
   EXPECT_EQ(engine::Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount(), 0) << "his killers greet him";
   ASSERT_TRUE(game.playLevel());
   EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
-  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene dusk-short",
+  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene dusk-first",
                                        "GameplayInitialization", "wave", "Gameplay", "GameOverLost", "black",
                                        "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon"));
   EXPECT_THAT(game.errors, IsEmpty());

@@ -63,7 +63,7 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
     game.pass(0.05f);
     return false;
   }));
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short" && GameRun::state() == GameState::Gameplay; }));
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
   EXPECT_TRUE(kvlib::GCore::get().hasCompletedTutorial(0));
   expectAllControls();
   EXPECT_THAT(game.errors, IsEmpty());
@@ -98,7 +98,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
     if (part == 0) continue;
     ASSERT_TRUE(game.followHints([&] { return part > 0 && kvlib::GCore::get().hasCompletedTutorial(part); }));
     if (part < 0) {
-      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-short" && GameRun::state() == GameState::Gameplay; }));
+      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
       expectAllControls();
     }
     EXPECT_THAT(game.errors, IsEmpty());
