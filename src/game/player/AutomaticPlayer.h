@@ -26,7 +26,6 @@ class AutomaticPlayer {
     float seconds = 0;
     float firing = 0;  // share of that time
     float lonely = 0;  // share of that time with nobody in sight
-    float lonely = 0;  // share of that time with nobody in sight
     int kills = 0;
     int accuracy = 0;                              // percent of his shots
     std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
