@@ -156,7 +156,7 @@ TEST_F(Equipment, HurtsTheDead) {
       {"shots/BarrelBlast", 4, 1, 0, 4.5f, 0.1f},
       {"support/GasTank", 4, 0, 0, 5, 1, true},
       {"support/Bottle", 4, 4, 0, 5, 3, true},
-      {"support/BearTrap", 4, 3, 0, 4.2f, 1, true},
+      {"support/BearTrap", 4, 3, 0, 4.6f, 1, true},
       {"support/Log", 3, 7, 0, 4.5f, 2, true},
   };
   auto& blast = *Template::load("shots/Explosion").get<ExplosionBase>();
