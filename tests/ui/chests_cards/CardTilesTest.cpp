@@ -11,6 +11,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/BoosterDataTile.h"
@@ -101,4 +102,22 @@ TEST_F(CardTiles, BounceAndReturnCleanToTheirPool) {
   EXPECT_FALSE(again.TweenButton()->overridePressedScale);
   spawner.DespawnCard(nullptr);
   spawner.DespawnDataCard(nullptr);
+}
+
+TEST_F(CardTiles, AShineCrossesTheBarOfAWeaponThatCanBeImproved) {
+  const auto movesFor = [&](kvlib::ICard& shown, float seconds) {
+    CardDataTile& tile = spawner.SpawnDataCard(shown.getRarity(), &row("Large"));
+    tile.Initialize(shown, false, false);
+    const engine::UiRect& shine = engine::UiRect::of(*tile.object().find("Shine"));
+    const float start = shine.anchoredPosition().x;
+    bool hasMoved = false;
+    for (float time = 0; time < seconds; time += 0.1f) {
+      game.pass(0.1f);
+      hasMoved |= shine.anchoredPosition().x != start;
+    }
+    return hasMoved;
+  };
+  card("w_sg").addCount(400);
+  EXPECT_TRUE(movesFor(card("w_sg"), 2));
+  EXPECT_FALSE(movesFor(card("w_pi"), 2));
 }

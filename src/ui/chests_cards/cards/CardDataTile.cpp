@@ -9,6 +9,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
 #include "ui/chests_cards/cards/CardTileInfo.h"
+#include "ui/chests_cards/cards/UICardBarShineEffect.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/UIInstanceMain.h"
 
@@ -36,6 +37,7 @@ void describe(engine::Type<CardDataTile>& type) {
   type.field("container", &T::container_);
   type.field("isNewObj", &T::isNewObj_);
   type.field("canvas", &T::canvas_);
+  type.field("barShine", &T::barShine_).fromOwnObject();
 }
 static engine::Registered<CardDataTile> registered;
 
@@ -46,6 +48,7 @@ void CardDataTile::Initialize(kvlib::ICard& card, bool isRewardTile, bool animat
   }
   InitializeIsNew();
   InitializeCardLayout(isRewardTile, animated);
+  if (barShine_) barShine_->ToggleShineEffect(cardInfo_);
 }
 
 void CardDataTile::InitializeIsNew() {

@@ -7,6 +7,8 @@
 
 namespace KTV {
 
+class UICardBarShineEffect;
+
 // The large tile of a card, in its details and out of a chest: its name, its level, and how near the next one is.
 class CardDataTile : public engine::Component, public ISpawnable {
  public:
@@ -48,6 +50,7 @@ class CardDataTile : public engine::Component, public ISpawnable {
   engine::LocalText lockedStr_;
   engine::Object *container_ = nullptr, *isNewObj_ = nullptr;
   engine::Canvas* canvas_ = nullptr;
+  UICardBarShineEffect* barShine_ = nullptr;
   kvlib::ICard* cardInfo_ = nullptr;
 
  private:

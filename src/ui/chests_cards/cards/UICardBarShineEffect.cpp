@@ -17,28 +17,33 @@ void describe(engine::Type<UICardBarShineEffect>& type) {
 }
 static engine::Registered<UICardBarShineEffect> registered;
 
+void UICardBarShineEffect::onCreate() { start_ = shineImage_->anchoredPosition().x; }
+
 void UICardBarShineEffect::ToggleShineEffect(kvlib::ICard* card) {
   cardInfo_ = card;
-  stop(shineRoutine_);
+  onDisable();
   if (!card || !card->canUpgrade()) return;
   isFirst_ = true;
   shineRoutine_ = start(shine());
 }
 
-void UICardBarShineEffect::onDisable() { stop(shineRoutine_); }
+void UICardBarShineEffect::onDisable() {
+  stop(shineRoutine_);
+  passing_.kill();
+  shineImage_->setAnchoredX(start_);
+}
 
 engine::Routine UICardBarShineEffect::shine() {
   while (cardInfo_ && cardInfo_->canUpgrade()) {
     const float wait = isFirst_ ? base::sharedRandom().range(0.5f, 1.5f) : base::sharedRandom().range(2.5f, 4.0f);
     co_await engine::seconds(wait);
     isFirst_ = false;
-    const float from = shineImage_->anchoredPosition().x;
-    engine::tween<float>(
-        *shineImage_, [this] { return shineImage_->anchoredPosition().x; },
-        [this](float x) { shineImage_->setAnchoredX(x); }, -from, SHINE_DURATION)
-        .ease(engine::Ease::OutCirc)
-        .unscaled(TimeController::DevIgnoreUITimeScale)
-        .onComplete([this, from] { shineImage_->setAnchoredX(from); });
+    passing_ = engine::tween<float>(
+                   *shineImage_, [this] { return shineImage_->anchoredPosition().x; },
+                   [this](float x) { shineImage_->setAnchoredX(x); }, -start_, SHINE_DURATION)
+                   .ease(engine::Ease::OutCirc)
+                   .unscaled(TimeController::DevIgnoreUITimeScale)
+                   .onComplete([this] { shineImage_->setAnchoredX(start_); });
     engine::Object& bar = cardProgressBarRT_->object();
     engine::sequence()
         .append(engine::tweenScale(bar, PULSE_SCALE, PULSE_DURATION).ease(engine::Ease::OutCirc))

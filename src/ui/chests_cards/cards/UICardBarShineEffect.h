@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -9,6 +10,7 @@ namespace KTV {
 class UICardBarShineEffect : public engine::Component {
  public:
   void ToggleShineEffect(kvlib::ICard* card);
+  void onCreate() override;
   void onDisable() override;
 
  private:
@@ -17,6 +19,8 @@ class UICardBarShineEffect : public engine::Component {
 
   engine::UiRect *shineImage_ = nullptr, *cardProgressBarRT_ = nullptr;
   engine::RoutineHandle shineRoutine_;
+  engine::Tween passing_;
+  float start_ = 0;
   kvlib::ICard* cardInfo_ = nullptr;
   bool isFirst_ = false;
 };

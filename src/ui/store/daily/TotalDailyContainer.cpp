@@ -114,8 +114,11 @@ void TotalDailyContainer::OnClaimChest() {
 void TotalDailyContainer::SendClaim() {
   soundPanel_->StopPlayingSound();
   UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
-  if (!screen->IsWaitingForResponse || !screen->DailyReward()->canClaim(Reward::Special))
-    return;  // he has left meanwhile
+  if (!screen->IsWaitingForResponse) return;  // he has left meanwhile
+  if (!screen->DailyReward()->canClaim(Reward::Special)) {
+    screen->IsWaitingForResponse = false;
+    return ReloadNumberData(false);
+  }
   screen->DailyReward()->claim(Reward::Special, [self = base::Ref(this)](const kvlib::DailyRewardClaimResult& result) {
     if (self) self->OnClaimed(result);
   });
