@@ -15,6 +15,7 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/render/text/Font.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -152,6 +153,9 @@ void expectOrder(const engine::Object& root, const std::string& what) {
     if (!label->canvas()->isShown()) continue;
     const engine::Vec2 room = label->rect().size() + engine::Vec2{1, 1}, needed = label->textSize();
     EXPECT_TRUE(needed.x <= room.x && needed.y <= room.y) << what << ": no room for " << label->text();
+    const size_t tag = label->text().find("<sprite=");
+    EXPECT_TRUE(tag == std::string::npos || engine::Font::picture(std::atoi(label->text().c_str() + tag + 8)))
+        << what << ": no such picture: " << label->text();
   }
 }
 
