@@ -12,10 +12,11 @@
 #include "game/framework/TimeController.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
+#include "ui/level/results/rewards/UICollectionTile.h"
 
 namespace KTV {
 
-constexpr float SHOW_DURATION = 0.2f, HIDE_DURATION = 0.4f;
+constexpr float SHOW_DURATION = 0.2f;
 
 void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type) {
   using T = UINewPurchaseCardSuccessContainer;
@@ -23,6 +24,9 @@ void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type) {
   type.field("cardPlaceholder", &T::cardPlaceholder_).required();
   type.field("cardCanvasGroup", &T::cardCanvasGroup_).fromOwnObject().required();
   type.field("cardDropPS", &T::cardDropPS_).fromChildren().required();
+  type.field("weapons", &T::weapons_).required();
+  type.field("gear", &T::gear_).required();
+  type.field("boosters", &T::boosters_).required();
 }
 static engine::Registered<UINewPurchaseCardSuccessContainer> registered;
 
@@ -60,12 +64,14 @@ void UINewPurchaseCardSuccessContainer::Drop(CardAccessTile& tile, Action shownC
 }
 
 void UINewPurchaseCardSuccessContainer::Animate(Action completeCB) {
-  engine::tweenAlpha(*cardCanvasGroup_, 0, HIDE_DURATION)
-      .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onComplete([this, completeCB = std::move(completeCB)] {
-        uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
-        if (completeCB) completeCB();
-      });
+  const kvlib::ObjectType type = spawnedCard_->CardInfo->getObjectType();
+  const bool isWeapon = type == kvlib::ObjectType::Weapon, isGear = type == kvlib::ObjectType::Gear;
+  UICollectionTile& others = isWeapon ? *weapons_ : isGear ? *gear_ : *boosters_;
+  others.Take(spawnedCard_->object(), [this, completeCB = std::move(completeCB)] {
+    cardCanvasGroup_->setAlpha(0);
+    uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
+    if (completeCB) completeCB();
+  });
 }
 
 }  // namespace KTV

@@ -7,8 +7,9 @@ namespace KTV {
 
 class BoosterAccessTile;
 class UICardSpawner;
+class UICollectionTile;
 
-// A card that was won: it drops in and, with the next tap, fades.
+// A card that was won: it drops in and, with the next tap, flies to the others of its kind.
 class UINewPurchaseCardSuccessContainer : public engine::Component {
  public:
   void InitalizeWithICard(kvlib::ICard& card, Action shownCardCB);
@@ -23,6 +24,7 @@ class UINewPurchaseCardSuccessContainer : public engine::Component {
   engine::UiRect* cardPlaceholder_ = nullptr;
   engine::CanvasGroup* cardCanvasGroup_ = nullptr;
   engine::ParticleSystem* cardDropPS_ = nullptr;
+  UICollectionTile *weapons_ = nullptr, *gear_ = nullptr, *boosters_ = nullptr;
   CardAccessTile* spawnedCard_ = nullptr;
 };
 

@@ -9,11 +9,12 @@
 #include "engine/ui/UiRect.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "ui/level/results/rewards/UICollectionTile.h"
 #include "ui/store/shop/UIStoreTrooperItem.h"
 
 namespace KTV {
 
-constexpr float SHOW_DURATION = 0.2f, HIDE_DURATION = 0.4f;
+constexpr float SHOW_DURATION = 0.2f;
 
 void describe(engine::Type<UINewPurchaseTrooperContainer>& type) {
   using T = UINewPurchaseTrooperContainer;
@@ -21,6 +22,7 @@ void describe(engine::Type<UINewPurchaseTrooperContainer>& type) {
   type.field("trooperCardPlaceholder", &T::trooperCardPlaceholder_).required();
   type.field("trooperItem", &T::trooperItem_).required();
   type.field("trooperDropPS", &T::trooperDropPS_).fromChildren().required();
+  type.field("heroes", &T::heroes_).required();
 }
 static engine::Registered<UINewPurchaseTrooperContainer> registered;
 
@@ -40,12 +42,11 @@ void UINewPurchaseTrooperContainer::InitalizeWithTrooper(const std::string& troo
 }
 
 void UINewPurchaseTrooperContainer::Animate(Action completeCB) {
-  engine::tweenAlpha(*cardCanvasGroup_, 0, HIDE_DURATION)
-      .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onComplete([this, completeCB = std::move(completeCB)] {
-        if (UIStoreTrooperItem* item = std::exchange(spawnedTrooperItem_, nullptr)) PoolManager::Despawn(item->object());
-        if (completeCB) completeCB();
-      });
+  heroes_->Take(spawnedTrooperItem_->object(), [this, completeCB = std::move(completeCB)] {
+    cardCanvasGroup_->setAlpha(0);
+    PoolManager::Despawn(std::exchange(spawnedTrooperItem_, nullptr)->object());
+    if (completeCB) completeCB();
+  });
 }
 
 }  // namespace KTV

@@ -5,6 +5,7 @@
 
 namespace KTV {
 
+class UICollectionTile;
 class UIStoreTrooperItem;
 
 // A hero who joins the player.
@@ -20,6 +21,7 @@ class UINewPurchaseTrooperContainer : public engine::Component {
   engine::UiRect* trooperCardPlaceholder_ = nullptr;
   UIStoreTrooperItem* trooperItem_ = nullptr;  // the template
   engine::ParticleSystem* trooperDropPS_ = nullptr;
+  UICollectionTile* heroes_ = nullptr;
   UIStoreTrooperItem* spawnedTrooperItem_ = nullptr;
 };
 
