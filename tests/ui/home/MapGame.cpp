@@ -24,7 +24,7 @@ void MapGame::win(const std::string& world, int levels, int stars) {
 }
 
 void MapGame::giveFirstWeapons() {
-  for (const char* id : {kvlib::Inventory::WEAPON_PISTOL, kvlib::Inventory::WEAPON_M16}) {
+  for (const char* id : {kvlib::Inventory::WEAPON_PISTOL, kvlib::Inventory::WEAPON_M16, kvlib::Inventory::GEAR_GRENADE}) {
     core().getInventory().getCardById(id)->upgradeToNextLevel();
   }
 }

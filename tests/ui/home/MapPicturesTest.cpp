@@ -88,6 +88,10 @@ TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
   game_->win("Act1", 5);
   game_->openMap(MapScreenData{nullptr, 0, true});
   film("unlock", 12, 0.1f);
+  game_->leaveMap();
+  game_->openMap(MapScreenData{game_->world("Act2"), 0, false});
+  game_->pass(1);
+  onAllScreens("rewards_marsh");
 }
 
 TEST_F(MapPictures, TheOtherWaysToFight) {

@@ -16,6 +16,7 @@
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "tests/ui/home/MapGame.h"
+#include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/Map.h"
@@ -27,6 +28,7 @@
 #include "ui/home/map/MapReward.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/store/daily/UIDailyScreen.h"
 
 using namespace KTV;
 using testing::ElementsAre;
@@ -175,13 +177,14 @@ TEST(Map, ComesToRestWhateverHappens) {
   std::mt19937 random(7);
   UIWorldMapScreen& screen = *game.screens().WorldMapScreen();
   UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
+  UIDeepLinkController& links = *engine::Assets::only<UIDeepLinkController>();
   for (int round = 0; round < 60; ++round) {
     if (!screen.IsOpen()) {
       const int way = static_cast<int>(random() % 3);
       game.openMap(way == 0 ? std::nullopt : std::optional(way == 1 ? OVERVIEW : MapScreenData{game.world("Act2"), 1, round % 2 == 0}));
     }
     for (int step = 0; step < 8; ++step) {
-      switch (random() % 7) {
+      switch (random() % 8) {
         case 0:
           screen.OnGoOnButtonPressed();
           break;
@@ -192,6 +195,9 @@ TEST(Map, ComesToRestWhateverHappens) {
           if (step > 5) details.OnHomeScreenClick();
           break;
         case 3:
+          if (step == 7) links.DoDeepLink(game.screens().DailyScreen());  // a notice of the device was touched
+          break;
+        case 4:
           game.map().DeepLinkToWorld(*game.world("Act1"), 2, random() % 2);
           break;
         default:
@@ -201,8 +207,10 @@ TEST(Map, ComesToRestWhateverHappens) {
     }
     game.pass(3);
     if (!screen.IsOpen()) {
-      EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().HomeScreen()));
-      game.main().Manager()->CloseScreen(game.screens().HomeScreen(), false);
+      ScreenBase* top = game.main().Manager()->GetScreenOnTop();
+      EXPECT_TRUE(top == game.screens().HomeScreen() || top == game.screens().DailyScreen()) << round;
+      game.main().Manager()->CloseAllScreensAndClearQueue({});
+      game.pass(1);
       continue;
     }
     EXPECT_FALSE(game.map().InStateTransition()) << round;

@@ -6,7 +6,7 @@
 
 namespace KTV {
 
-// A beam of light that swings to and fro for ever.
+// What swings to and fro for ever: a beam of light, a floating stone.
 class MovingLight : public engine::Component {
  public:
   void onStart() override;
