@@ -82,6 +82,7 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   EXPECT_EQ(statesOf(game), "-D---");
   EXPECT_EQ(details.object().find("World")->get<engine::Label>()->text(), "Bell Marsh");
   EXPECT_EQ(details.object().find("Level")->get<engine::Label>()->text(), "Level 8");
+  EXPECT_EQ(details.object().find("Hint")->get<engine::Label>()->text(), "Disarm one side, then turn.");
   EXPECT_LT(distance(islands(game)[1]->PivotPoint().xy(), game.map().object().find("Middle")->worldPosition().xy()), 1);
 
   details.PerformBack();

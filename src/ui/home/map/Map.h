@@ -81,6 +81,7 @@ class Map : public engine::Component {
   KTV::MapContainer* MapContainer() const { return mapContainer_; }
   MapObject* SelectedMapObject() const { return selectedMapObject_; }
   bool CanSelectMapObject() const { return !selectedMapObject_; }
+  const Level* PlayButtonLevel() const { return playButtonLevel_; }  // the one that comes next
   World* SelectedWorld() const;
   int SelectedLevelIx() const;
   engine::Sprite* Overlay() const { return overlay_; }

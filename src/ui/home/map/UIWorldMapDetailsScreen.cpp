@@ -29,6 +29,8 @@ void describe(engine::Type<UIWorldMapDetailsScreen>& type) {
   type.field("worldText", &T::worldText_);
   type.field("levelText", &T::levelText_);
   type.field("levelStr", &T::levelStr_);
+  type.field("hintText", &T::hintText_);
+  type.field("hints", &T::hints_);
   type.method("OnPlayButtonPressed", &T::OnPlayButtonPressed);
   type.method("OnHomeScreenClick", &T::OnHomeScreenClick);
 }
@@ -50,6 +52,11 @@ void UIWorldMapDetailsScreen::ShowLevel(World* world, int levelIx) {
   if (worldText_) worldText_->setText(world->DisplayName());
   const Level& level = *world->Levels().at(static_cast<size_t>(levelIx));
   if (levelText_) levelText_->setText(levelStr_.format(level.LevelTotalIndex() + 1));
+  if (!hintText_) return;
+  // Later the levels have other surprises.
+  const bool isFirstWay = kvlib::GCore::get().getCampaignDifficulty() == kvlib::CampaignDifficulty::Normal;
+  const size_t place = static_cast<size_t>(level.LevelTotalIndex());
+  hintText_->setText(isFirstWay && place < hints_.size() ? hints_[place].get() : "");
 }
 
 void UIWorldMapDetailsScreen::OnEnterAnimationCompleted() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -32,8 +34,9 @@ class UIWorldMapDetailsScreen : public UIBaseMainScreen {
 
   SceneTransitionController* sceneTransitionController_ = nullptr;
   UIStarsManager* starsManager_ = nullptr;
-  engine::Label *worldText_ = nullptr, *levelText_ = nullptr;
-  engine::LocalText levelStr_;  // {0} = the level's number
+  engine::Label *worldText_ = nullptr, *levelText_ = nullptr, *hintText_ = nullptr;
+  engine::LocalText levelStr_;            // {0} = the level's number
+  std::vector<engine::LocalText> hints_;  // what each level of the campaign asks for, the first time
 
   World* world_ = nullptr;
   int levelIx_ = -1;

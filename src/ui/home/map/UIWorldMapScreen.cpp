@@ -1,9 +1,12 @@
 #include "ui/home/map/UIWorldMapScreen.h"
 
+#include "engine/ui/Label.h"
 #include "game/framework/DragCorrector.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
+#include "game/levels/Level.h"
 #include "ui/framework/ScreenManagerBase.h"
 #include "ui/framework/widgets/UIAsset.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
@@ -19,6 +22,8 @@ void describe(engine::Type<UIWorldMapScreen>& type) {
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("assetLoader", &T::assetLoader_).fromChildren().required();
   type.field("mapParent", &T::mapParent_);
+  type.field("nextText", &T::nextText_);
+  type.field("nextStr", &T::nextStr_);
   type.method("OnGoOnButtonPressed", &T::OnGoOnButtonPressed);
 }
 static engine::Registered<UIWorldMapScreen> registered;
@@ -48,7 +53,8 @@ void UIWorldMapScreen::OnEnter(const std::any& data) {
 
 void UIWorldMapScreen::OnMapLoaded(const UIAsset* asset) {
   if (!asset) {  // not within the step in which it opens
-    return TimeController::ExecuteDelayedAction(this, [this] { sceneTransitionController_->OnToggleHomeScreen(*this); });
+    return TimeController::ExecuteDelayedAction(this,
+                                                [this] { sceneTransitionController_->OnToggleHomeScreen(*this); });
   }
   mapContainer_ = PoolManager::Spawn(*asset, mapParent_).get<MapContainer>();
   OnMapLoadedComplete();
@@ -59,6 +65,7 @@ void UIWorldMapScreen::OnMapLoadedComplete() {
   mapContainer_->SetMapCameraEnabled(Map::MapType::MAP_TYPE_CAMPAIGN, true);
   Map& map = *Map::GetMap();
   map.Initalize(true, false, false, false, false);
+  ShowNextLevel(map.PlayButtonLevel());
   sceneTransitionController_->OnMapOpened();
   if (mapScreenData_ && mapScreenData_->deeplinkWorld) {
     map.DeepLinkToWorld(*mapScreenData_->deeplinkWorld, mapScreenData_->deeplinkLevelIx,
@@ -70,6 +77,12 @@ void UIWorldMapScreen::OnMapLoadedComplete() {
     if (!mapScreenData_) map.DeepLinkToLatest();
   }
   map.ShouldStopDeepLink = false;
+}
+
+void UIWorldMapScreen::ShowNextLevel(const Level* level) const {
+  if (!nextText_ || !level) return;
+  const World* world = LevelController::Instance()->GetWorldById(level->LevelBinderInterface()->getWorldId());
+  nextText_->setText(nextStr_.format(world->DisplayName().get(), level->LevelTotalIndex() + 1));
 }
 
 void UIWorldMapScreen::OnGoOnButtonPressed() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace engine {
@@ -40,9 +41,12 @@ class UIWorldMapScreen : public UIBaseMainScreen {
   void OnMapLoaded(const UIAsset* asset);
   void OnMapLoadedComplete();
   bool IsMapBusy() const;
+  void ShowNextLevel(const Level* level) const;
   SceneTransitionController* sceneTransitionController_ = nullptr;
   UIAssetLoaderBase* assetLoader_ = nullptr;
   engine::Object* mapParent_ = nullptr;  // none: the scene's root
+  engine::Label* nextText_ = nullptr;    // where the way goes on
+  engine::LocalText nextStr_;            // {0} = a world, {1} = the level's number
 
   std::optional<MapScreenData> mapScreenData_;
   base::Ref<MapContainer> mapContainer_;
