@@ -6,6 +6,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "engine/core/Type.h"
+#include "engine/input/Input.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
@@ -419,5 +420,21 @@ TEST(ShootingRangeOfTheGame, WhoIsHurtStillAims) {
       range.push("Aim", {});
       range.pass(1);
     }
+  }
+}
+
+TEST(ShootingRangeOfTheGame, HeAimsAgainAfterWhateverHeDid) {
+  Range range;
+  engine::Input& pad = *engine::Input::get();
+  for (const char* button : {"b", "rightshoulder", "leftshoulder"}) {  // roll, gear, ultimate
+    pad.gamepadButton(button, true);
+    range.pass(0.2f);
+    pad.gamepadButton(button, false);
+    range.pass(3);
+    pad.gamepadAxis("rightx", 1);
+    range.pass(0.4f);
+    EXPECT_GT(range.hero().GetAttackDirection().x, 0.97f) << button;
+    pad.gamepadAxis("rightx", 0);
+    range.pass(1);
   }
 }

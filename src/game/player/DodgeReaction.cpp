@@ -4,6 +4,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/framework/PlayablesHelper.h"
 #include "game/framework/TimeController.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/Inventory.h"
@@ -56,8 +57,9 @@ void DodgeReaction::StartDodging() {
   const engine::Vec2 move = stats.InputInformation().MoveDirection();
   const bool isFacingRight = player.IsFacingInDirection(CharacterFaceDirection::Right);
   const bool toRight = move.squaredLength() < NO_DIRECTION ? isFacingRight : move.x > 0;
-  engine::TrackEntry& roll = stats.SkeletonAnimation()->tracks().set(
-      stats.GearAnimationLayer(), toRight == isFacingRight ? frontAnimationKey_ : backAnimationKey_, false);
+  engine::TrackEntry& roll = PlayablesHelper::KTV_SetAnimationThenEmpty(
+      *stats.SkeletonAnimation(), stats.GearAnimationLayer(),
+      toRight == isFacingRight ? frontAnimationKey_ : backAnimationKey_);
   attackTrackEntry_ = &roll;
   roll.complete.add(base::method<&DodgeReaction::StopDodging>(this));
   roll.end.add(base::method<&DodgeReaction::StopDodging>(this));
