@@ -46,6 +46,11 @@ bool isMore(const std::set<int64_t>& a, const std::set<int64_t>& b) {
   return a.size() > b.size() && std::includes(a.begin(), a.end(), b.begin(), b.end());
 }
 
+// Nothing was folded into its first entry yet: all that ever happened stands in the others.
+bool isWhole(const CloudLogStorage2::Log& log) {
+  return log.size() > 1 && log[0].value == 0 && log[1].time == log[0].time;
+}
+
 int32_t readInt(const base::Bytes& bytes, size_t index) {
   uint32_t value = 0;
   for (size_t i = 0; i < 4; ++i) value |= static_cast<uint32_t>(bytes[index + i]) << (8 * i);
@@ -198,7 +203,8 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
 }
 
 // Of two logs that know of each other, the one that has met more devices, or was folded later, is right about all that
-// lies before. What the other one knows of the time since is added to it. Logs that don't know of each other add up.
+// lies before. What the other one knows of the time since is added to it. Logs that don't know of each other add up;
+// what was never folded stays so, for a third device that knows only one of them may still bring what it did meanwhile.
 void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows) {
   Item& item = items_[number];
   item.changed = true;
@@ -208,13 +214,15 @@ void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingVa
     return;
   }
   Log& base = item.log;
-  const bool isLater = incoming.front().time >= base.front().time;
-  if (knows == Knows::LessThanTheOther || (knows != Knows::MoreThanTheOther && isLater)) std::swap(base, incoming);
   const bool addsUp = knows == Knows::NothingOfTheOther;
+  // Whole logs take their place behind all others, the one that reaches back furthest first.
+  const auto rank = [addsUp](const Log& log) { return log.front().time * int64_t{addsUp && isWhole(log) ? -1 : 1}; };
+  const bool isLater = rank(incoming) >= rank(base);
+  if (knows == Knows::LessThanTheOther || (knows != Knows::MoreThanTheOther && isLater)) std::swap(base, incoming);
   std::set<int32_t> known;
   for (const TransactionData& entry : base) known.insert(entry.time);
   const size_t before = base.size();
-  for (size_t i = addsUp ? 0 : 1; i < incoming.size(); ++i) {
+  for (size_t i = addsUp && !isWhole(incoming) ? 0 : 1; i < incoming.size(); ++i) {
     TransactionData entry = incoming[i];
     if (entry.time <= base.front().time) {
       if (addsUp) base.front().value = wrappingSum(base.front().value, entry.value);

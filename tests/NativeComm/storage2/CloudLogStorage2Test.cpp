@@ -145,6 +145,26 @@ TEST_F(CloudLogStorage2Test, WhatANewPhoneEarnedBeforeItMetTheCloudAddsUp) {
   }
 }
 
+TEST_F(CloudLogStorage2Test, WhatAThirdDeviceEarnedMeanwhileAddsUpToo) {
+  auto old = signedIn("save@old");
+  old->addTransaction(2, 500).commit();
+  settle();
+  auto third = signedIn("save@third");
+  cloud.offline = {"save@third", "save@new"};
+  third->addTransaction(2, 507).commit();
+  settle();
+  auto fresh = signedIn("save@new");
+  fresh->addTransaction(2, 10).commit();
+  settle();
+
+  for (CloudLogStorage2* device : {fresh.get(), third.get(), fresh.get(), old.get()}) {
+    cloud.offline.erase(device->getName());
+    device->onResume();
+    settle(40);
+  }
+  for (const auto* device : {old.get(), third.get(), fresh.get()}) EXPECT_EQ(device->getItemValue(2, 0), 517);
+}
+
 // Devices of one player that play, lose their connection, restart and find damaged copies, in any order.
 TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
   constexpr int DEVICES = 3;
