@@ -10,6 +10,8 @@
 namespace engine {
 namespace {
 
+bool isUpright(Vec2 a, Vec2 b, Vec2 c) { return a.y == b.y ? b.x == c.x : a.x == b.x && b.y == c.y; }
+
 uint32_t faded(uint32_t color, float by) {
   const auto part = static_cast<uint32_t>(by * 256);
   const uint32_t even = (color & 0x00ff00ffu) * part >> 8, odd = (color >> 8 & 0x00ff00ffu) * part;
@@ -68,10 +70,10 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
 void DrawList::flash(Color color) { state_->flash = pack(color); }
 void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
 
-void DrawList::State::use(const Texture* texture, Rect& uv) {
+void DrawList::State::use(const Texture* texture, int copy, Rect& uv) {
   const Batch* last = batches.size() > passes.back().firstBatch ? &batches.back() : nullptr;
   if (texture) {
-    current.texture = texture->id_;
+    current.texture = texture->ids_[copy];
   } else {
     // Many textures hold a white pixel, so the one in use may do.
     const bool kept = last && lastWhite.x >= 0;
@@ -83,8 +85,6 @@ void DrawList::State::use(const Texture* texture, Rect& uv) {
     return;
   }
   lastWhite = texture ? texture->white_ : uv.min();
-  const bool halved = texture && texture->filter() == Texture::Filter::Mipmap;
-  texels = halved ? Vec2{static_cast<float>(texture->width()), static_cast<float>(texture->height())} : Vec2{};
   close();
   current.firstIndex = indices.size();
   batches.push_back(current);
@@ -96,11 +96,11 @@ void DrawList::State::close() {
   batches.back().closed = true;
 }
 
-// The copy whose pixels come nearest to the screen's, a little on the sharp side. The chip could find it for each
-// pixel, but on the processor that costs more than all else that a pixel needs.
-float DrawList::State::levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const {
+// The copy whose pixels come nearest to the screen's, a little on the sharp side.
+int DrawList::State::copyFor(const Texture* texture, const Vertex& a, const Vertex& b, const Vertex& c) const {
   constexpr float SHARPER = 0.4f;
-  if (texels.x <= 0) return 0;
+  if (!texture || texture->filter() != Texture::Filter::Mipmap) return 0;
+  const Vec2 texels{static_cast<float>(texture->width()), static_cast<float>(texture->height())};
   const Pass& pass = passes.back();
   const float unit = static_cast<float>(pass.target.height) / pass.view.height;
   const Vec2 p = (b.position - a.position) * unit, q = (c.position - a.position) * unit;
@@ -108,28 +108,32 @@ float DrawList::State::levelOf(const Vertex& a, const Vertex& b, const Vertex& c
   const float area = p.x * q.y - p.y * q.x;
   const float x = (s * q.y - t * p.y).squaredLength(), y = (t * p.x - s * q.x).squaredLength();
   const float pixels = std::max(x, y) / std::max(area * area, 1e-12f);  // squared: of the texture for one of the screen
-  return std::clamp(std::log2(std::max(pixels, 1e-6f)) / 2 - SHARPER, 0.0f, Texture::MIPMAP_LEVELS - 1.0f);
+  const float level = std::log2(std::max(pixels, 1e-6f)) / 2 - SHARPER;
+  return static_cast<int>(std::lround(std::clamp(level, 0.0f, Texture::MIPMAP_LEVELS - 1.0f)));
 }
 
 void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   tint.a *= fade;
   const uint32_t color = pack(tint) & colorMask;
-  batches.back().tints &= color;
-  batches.back().flashes |= flash;
-  const float right = uv.x + uv.width, bottom = uv.y + uv.height;
-  fill(corners, uv, color, flash,
-       levelOf({corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()}));
+  batches.back().mind(color, flash);
+  fill(batches.back(), corners, uv, color, flash);
 }
 
 // Two triangles between corners that go round from the lower left.
-void DrawList::State::fill(const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash, float level) {
+void DrawList::State::fill(Batch& batch, const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash) {
+  if (isUpright(corners[0], corners[1], corners[2])) {
+    const Vec2 size = corners[2] - corners[0];
+    batch.area += std::abs(size.x * size.y);
+  } else {
+    batch.leans = true;
+  }
   const float right = uv.x + uv.width, bottom = uv.y + uv.height;
   const auto first = static_cast<uint32_t>(vertices.size());
   Vertex* vertex = vertices.add(4);
-  vertex[0] = {corners[0], {uv.x, bottom}, color, flash, level};
-  vertex[1] = {corners[1], {right, bottom}, color, flash, level};
-  vertex[2] = {corners[2], {right, uv.y}, color, flash, level};
-  vertex[3] = {corners[3], {uv.x, uv.y}, color, flash, level};
+  vertex[0] = {corners[0], {uv.x, bottom}, color, flash};
+  vertex[1] = {corners[1], {right, bottom}, color, flash};
+  vertex[2] = {corners[2], {right, uv.y}, color, flash};
+  vertex[3] = {corners[3], {uv.x, uv.y}, color, flash};
   uint32_t* index = indices.add(6);
   for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) *index++ = first + corner;
 }
@@ -143,7 +147,10 @@ void DrawList::part(const Texture* texture, const Affine& place, const Rect& loc
 void DrawList::quad(const Texture* texture, const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   if (state_->hidden()) return;
   Rect onTexture = uv;
-  state_->use(texture, onTexture);
+  const float right = uv.x + uv.width, bottom = uv.y + uv.height;
+  const int copy =
+      state_->copyFor(texture, {corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()});
+  state_->use(texture, copy, onTexture);
   state_->add(corners, onTexture, tint);
 }
 
@@ -165,7 +172,15 @@ void DrawList::State::cutCorners(const Cover::Outline& outline) {
   const Vertex upper = quad[3];
   const Vec2 along = quad[2].position - upper.position, down = quad[0].position - upper.position;
   const Vec2 uv = quad[1].uv - upper.uv;
-  for (const Vec2 corner : outline.corners) {
+  Vec2 corners[4];
+  std::copy_n(outline.corners, 4, corners);
+  if (isUpright(quad[0].position, quad[1].position, quad[2].position)) {
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    const Vec2 around[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
+    std::copy_n(around, 4, corners);
+  }
+  for (const Vec2 corner : corners) {
     quad->position = upper.position + along * corner.x + down * corner.y;
     quad->uv = upper.uv + uv * corner;
     ++quad;
@@ -201,20 +216,18 @@ void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, st
   State& state = *state_;
   if (state.hidden() || indices.empty()) return;
   Rect white;
-  state.use(texture, white);
+  state.use(texture, state.copyFor(texture, vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]), white);
   const auto first = static_cast<uint32_t>(state.vertices.size());
-  const float level = state.levelOf(vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
   Vertex* out = state.vertices.add(vertices.size());
   for (const Vertex& vertex : vertices) {
     *out = vertex;
-    out->level = level;
     if (state.fade < 1) out->color = faded(out->color, state.fade);
     out->color &= state.colorMask;
     if (!texture) out->uv = white.min();
-    state.batches.back().tints &= out->color;
-    state.batches.back().flashes |= out->flash;
+    state.batches.back().mind(out->color, out->flash);
     ++out;
   }
+  state.batches.back().leans = true;
   uint32_t* index = state.indices.add(indices.size());
   for (const uint16_t each : indices) *index++ = first + each;
 }

@@ -22,7 +22,6 @@ struct Vertex {
   Vec2 uv;             // y down
   uint32_t color = 0;  // packed by DrawList::pack
   uint32_t flash = 0;  // packed too: a colour laid over the surface; its alpha says how much
-  float level = 0;     // which of the texture's halved copies fits its size on the screen; set by DrawList
 };
 
 // What an upright rectangle covers once it is placed.

@@ -58,8 +58,15 @@ struct DrawList::State {
     bool solid = false;   // nothing shows through
     bool closed = false;  // nothing can be added
     size_t firstIndex = 0, count = 0;
-    // Of all its corners: a batch without any tint or flash is drawn by a program that does less.
-    uint32_t tints = ~0u, flashes = 0;
+    // Of all its corners: where they agree or nothing flashes, a program that does less can draw the batch.
+    uint32_t commonTint = ~0u, allTints = 0, flashes = 0;
+    void mind(uint32_t tint, uint32_t flash) {
+      commonTint &= tint;
+      allTints |= tint;
+      flashes |= flash;
+    }
+    bool leans = false;  // not only upright rectangles
+    float area = 0;      // of the upright ones, in world units
   };
   struct Glow {
     Vec2 centre, radius;
@@ -108,17 +115,17 @@ struct DrawList::State {
   float fade = 1;
   std::vector<PixelRect> outerClips;
   Vec2 lastWhite;  // a white pixel on the last batch's texture; negative: it has none
-  Vec2 texels;     // the size of that texture, if it has halved copies
 
   bool hidden() const { return current.clip.width <= 0 || current.clip.height <= 0; }
-  // Makes sure that what is added now is drawn with the current style and this texture. For plain white areas `uv` is
-  // set to a white pixel.
-  void use(const Texture* texture, Rect& uv);
+  // Makes sure that what is added now is drawn with the current style and this copy of the texture. For plain white
+  // areas `uv` is set to a white pixel.
+  void use(const Texture* texture, int copy, Rect& uv);
   void add(const Vec2 (&corners)[4], const Rect& uv, Color tint);
-  void fill(const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash, float level);
-  // Moves the corners of the last quad to those of what shows on its picture.
+  void fill(Batch& batch, const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash);
+  // Moves the corners of the last quad to those of what shows on its picture. Upright ones stay rectangles.
   void cutCorners(const Cover::Outline& outline);
-  float levelOf(const Vertex& a, const Vertex& b, const Vertex& c) const;
+  // Which of the texture's halved copies fits the size that it has on the screen.
+  int copyFor(const Texture* texture, const Vertex& a, const Vertex& b, const Vertex& c) const;
   void close();  // ends the last batch
 
   // Takes a large picture that lies upright on the screen.

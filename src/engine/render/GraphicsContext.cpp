@@ -14,6 +14,7 @@ namespace {
 
 SDL_Window* openWindow = nullptr;
 SDL_GLContext context = nullptr;
+bool onProcessor = false;
 
 void startVideo(bool inMemory) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) return;
@@ -64,6 +65,7 @@ void GraphicsContext::open(const Options& options) {
   }
   SDL_GL_SetSwapInterval(1);
   const auto about = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+  onProcessor = about(GL_RENDERER).find("llvmpipe") != std::string::npos;
   GLint largest = 0;
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
   base::Log::info("Drawing with " + about(GL_RENDERER) + " of " + about(GL_VENDOR) + ", " + about(GL_VERSION) +
@@ -71,6 +73,7 @@ void GraphicsContext::open(const Options& options) {
 }
 
 bool GraphicsContext::isOpen() { return context != nullptr; }
+bool GraphicsContext::drawsOnProcessor() { return onProcessor; }
 SDL_Window* GraphicsContext::window() { return openWindow; }
 
 }  // namespace engine

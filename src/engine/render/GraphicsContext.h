@@ -18,6 +18,8 @@ class GraphicsContext {
   // Throws a runtime_error that says what to do when there is no display or no suitable driver.
   static void open(const Options& options);
   static bool isOpen();
+  // There is no graphics chip: the processor draws. Portions.h says how it does that fast.
+  static bool drawsOnProcessor();
   static SDL_Window* window();
 };
 

@@ -2,43 +2,42 @@
 
 #include <epoxy/gl.h>
 
+#include <array>
 #include <cstddef>
 #include <stdexcept>
 #include <string>
 
 #include "base/Random.h"
+#include "engine/render/Portions.h"
 
 namespace engine {
 namespace {
 
-constexpr const char* HEAD = "#version 300 es\nprecision mediump float;\n";
+constexpr const char* HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2D;\n";
 
 // A colour over the surface and another one over that are one colour: the work is done for each corner.
 constexpr const char* CORNERS = R"(
-layout(location = 0) in highp vec2 position;
-layout(location = 1) in highp vec2 place;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 place;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 flash;
-layout(location = 4) in float level;
-uniform highp vec4 view;
+uniform vec4 view;
 uniform vec3 light;
 uniform int glowCount;
-uniform highp vec4 glows[8];  // centre, 1 / radius
+uniform vec4 glows[8];  // centre, 1 / radius
 uniform vec3 glowLights[8];
 uniform vec4 overlay;
-out highp vec2 uv;
+out vec2 uv;
 out vec4 tint;
 out vec4 over;
-out highp float height;
-out float copy;
+out float height;
 void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
   uv = place;
-  copy = level;
   height = position.y;
   vec3 reached = light;
   for (int i = 0; i < glowCount; ++i) {
-    highp vec2 way = (position - glows[i].xy) * glows[i].zw;
+    vec2 way = (position - glows[i].xy) * glows[i].zw;
     reached += glowLights[i] * max(1.0 - dot(way, way), 0.0);
   }
   bool shines = color.a == 0.0;  // what is added to the scene needs no light
@@ -50,18 +49,22 @@ void main() {
 
 constexpr const char* PLAIN = R"(
 uniform sampler2D picture;
-in highp vec2 uv;
+#ifdef EVEN
+uniform vec4 evenTint;
+#endif
+in vec2 uv;
 in vec4 tint;
 in vec4 over;
-in float copy;
 out vec4 result;
 void main() {
-  vec4 color = textureLod(picture, uv, copy);
-#ifndef BARE
+  vec4 color = texture(picture, uv);
+#ifdef EVEN
+  color *= evenTint;
+#elif defined(TINTED)
+  color = max(color * tint, vec4(0.0));  // see Portions.h
+#elif !defined(BARE)
   color *= tint;
-#ifndef TINTED
   color.rgb = color.rgb * over.a + over.rgb * color.a;
-#endif
 #endif
   result = color;
 }
@@ -71,16 +74,15 @@ void main() {
 constexpr const char* DISSOLVE = R"(
 uniform sampler2D picture;
 uniform sampler2D noise;
-uniform highp vec4 line;  // height, direction, spread
+uniform vec4 line;  // height, direction, spread
 uniform vec4 edgeColor;
-in highp vec2 uv;
+in vec2 uv;
 in vec4 tint;
 in vec4 over;
-in highp float height;
-in float copy;
+in float height;
 out vec4 result;
 void main() {
-  vec4 color = textureLod(picture, uv, copy) * tint;
+  vec4 color = texture(picture, uv) * tint;
   float grain = texture(noise, uv * vec2(textureSize(picture, 0)) / 160.0).r;
   float left = grain * line.z - (height - line.x) * line.y;
   if (left < 0.0) discard;
@@ -135,24 +137,15 @@ uint32_t makeNoise() {
   return texture;
 }
 
-uint32_t makeWhite() {
-  uint32_t texture = 0;
-  glGenTextures(1, &texture);
-  glBindTexture(GL_TEXTURE_2D, texture);
-  const uint32_t pixel = ~0u;
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-  return texture;
-}
-
 }  // namespace
 
 Painter::Painter()
     : bare_(link(PLAIN, "#define BARE\n")),
+      even_(link(PLAIN, "#define EVEN\n")),
       tinted_(link(PLAIN, "#define TINTED\n")),
       plain_(link(PLAIN)),
       dissolve_(link(DISSOLVE)),
-      white_(makeWhite()),
+      white_(1, 1, Texture::Format::Color, Texture::Filter::Linear, std::array<uint8_t, 4>{255, 255, 255, 255}),
       noise_(makeNoise()) {
   glGenBuffers(1, &vertices_);
   glGenBuffers(1, &indices_);
@@ -160,10 +153,10 @@ Painter::Painter()
 
 Painter::~Painter() {
   useMemory(0, 0);
-  const uint32_t textures[] = {white_, noise_}, buffers[] = {vertices_, indices_};
-  glDeleteTextures(2, textures);
+  const uint32_t buffers[] = {vertices_, indices_};
+  glDeleteTextures(1, &noise_);
   glDeleteBuffers(2, buffers);
-  for (const Program* program : {&bare_, &tinted_, &plain_, &dissolve_}) glDeleteProgram(program->id);
+  for (const Program* program : {&bare_, &even_, &tinted_, &plain_, &dissolve_}) glDeleteProgram(program->id);
 }
 
 Painter::Program Painter::link(const char* surface, const char* defines) {
@@ -192,13 +185,16 @@ Painter::Program Painter::link(const char* surface, const char* defines) {
           glGetUniformLocation(id, "glowLights"),
           glGetUniformLocation(id, "overlay"),
           glGetUniformLocation(id, "line"),
-          glGetUniformLocation(id, "edgeColor")};
+          glGetUniformLocation(id, "edgeColor"),
+          glGetUniformLocation(id, "evenTint")};
 }
 
-const Painter::Program& Painter::programFor(const DrawList::State::Batch& batch, const Look& look) const {
+const Painter::Program& Painter::programFor(const DrawList::State::Batch& batch, const Look& look,
+                                            const DrawList::State::Pass& pass) const {
   if (look.dissolves) return dissolve_;
   if (batch.flashes || look.overlay.a > 0) return plain_;
-  return batch.tints != ~0u || look.light != Vec3(1, 1, 1) ? tinted_ : bare_;
+  if (batch.commonTint != batch.allTints || (look.reached && !pass.glows.empty())) return tinted_;
+  return batch.commonTint != ~0u || look.light != Vec3(1, 1, 1) ? even_ : bare_;
 }
 
 void Painter::use(const Program& program, const Look& look, const DrawList::State::Pass& pass) {
@@ -226,6 +222,16 @@ void Painter::use(const Program& program, const Look& look, const DrawList::Stat
   glUniform4f(program.color, edge.r, edge.g, edge.b, edge.a);
 }
 
+void Painter::tintEvenly(uint32_t tint, const Vec3& light) const {
+  const auto part = [tint](int shift, float light) {
+    const auto value = static_cast<float>(tint >> shift & 255);
+    return std::min((value + 0.2f) / 255 * light, 1.0f);  // a driver that turns it back must not lose a step
+  };
+  const bool shines = tint >> 24 == 0;
+  const Vec3 reached = shines ? Vec3(1, 1, 1) : light;
+  glUniform4f(even_.tint, part(0, reached.x), part(8, reached.y), part(16, reached.z), part(24, 1));
+}
+
 void Painter::paint(const DrawList::State& frame) {
   glBindFramebuffer(GL_FRAMEBUFFER, memory_);
   glBindBuffer(GL_ARRAY_BUFFER, vertices_);
@@ -243,7 +249,6 @@ void Painter::paint(const DrawList::State& frame) {
   part(1, 2, GL_FLOAT, offsetof(Vertex, uv));
   part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
   part(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, flash));
-  part(4, 1, GL_FLOAT, offsetof(Vertex, level));
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D, noise_);
   glActiveTexture(GL_TEXTURE0);
@@ -260,14 +265,16 @@ void Painter::paint(const DrawList::State& frame) {
       glClear(GL_COLOR_BUFFER_BIT);
     }
     const size_t end = p + 1 < frame.passes.size() ? frame.passes[p + 1].firstBatch : frame.batches.size();
+    Portions portions(pass);
     const DrawList::State::Batch* last = nullptr;
     const Program* inUse = nullptr;
     for (size_t i = pass.firstBatch; i < end; ++i) {
       const DrawList::State::Batch& batch = frame.batches[i];
       if (batch.count == 0) continue;
       const Look& look = frame.looks[batch.look];
-      const Program& program = programFor(batch, look);
+      const Program& program = programFor(batch, look, pass);
       if (&program != inUse || last->look != batch.look) use(program, look, pass);
+      if (&program == &even_) tintEvenly(batch.commonTint, look.light);
       inUse = &program;
       if (!last || last->texture != batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
       if (!last || last->clip != batch.clip) {
@@ -277,8 +284,7 @@ void Painter::paint(const DrawList::State& frame) {
         glBlendFunc(batch.multiply ? GL_DST_COLOR : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
       }
       if (!last || last->solid != batch.solid) batch.solid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-      glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
-                     reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
+      portions.draw(batch);
       last = &batch;
     }
   }
@@ -295,7 +301,8 @@ void Painter::useMemory(int width, int height) {
   memoryHeight_ = height;
   glGenTextures(1, &memoryPixels_);
   glBindTexture(GL_TEXTURE_2D, memoryPixels_);
-  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+  Texture::allocateColors(width, height);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glGenFramebuffers(1, &memory_);
   glBindFramebuffer(GL_FRAMEBUFFER, memory_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, memoryPixels_, 0);

@@ -106,10 +106,9 @@ bool DrawList::State::addSheet(const Picture::Spot& spot, const Vec2 (&corners)[
   Rect white;
   for (const bool solid : {true, false}) {
     close();
-    use(spot.texture, white);
+    use(spot.texture, 0, white);
     batches.back().solid = solid;
-    batches.back().tints = color;
-    batches.back().flashes = flash;
+    batches.back().mind(color, flash);
   }
   close();
   return true;
@@ -138,7 +137,7 @@ void DrawList::State::cutSheets(const PixelRect& window) {
         const Rect uv{sheet.uv.x + sheet.uv.width * a.x, sheet.uv.y + sheet.uv.height * (1 - b.y),
                       sheet.uv.width * (b.x - a.x), sheet.uv.height * (b.y - a.y)};
         const Vec2 from = pass.view.min() + (low - corner) * unit, to = pass.view.min() + (high - corner) * unit;
-        fill({from, {to.x, from.y}, to, {from.x, to.y}}, uv, sheet.color, sheet.flash, 0);
+        fill(batch, {from, {to.x, from.y}, to, {from.x, to.y}}, uv, sheet.color, sheet.flash);
       }
       batch.count = indices.size() - batch.firstIndex;
     }

@@ -13,6 +13,17 @@ namespace {
 static_assert(Texture::MIPMAP_GRID == 1 << (Texture::MIPMAP_LEVELS - 1));
 
 int bytesPerPixel(Texture::Format format) { return format == Texture::Format::Color ? 4 : 1; }
+
+// Blue first, as screens have it.
+std::vector<uint32_t> turnedAround(const uint8_t* pixels, size_t count) {
+  std::vector<uint32_t> result(count);
+  for (uint32_t& out : result) {
+    out = static_cast<uint32_t>(pixels[2] | pixels[1] << 8 | pixels[0] << 16) | static_cast<uint32_t>(pixels[3]) << 24;
+    pixels += 4;
+  }
+  return result;
+}
+
 int levels(Texture::Filter filter) { return filter == Texture::Filter::Mipmap ? Texture::MIPMAP_LEVELS : 1; }
 
 }  // namespace
@@ -20,18 +31,30 @@ int levels(Texture::Filter filter) { return filter == Texture::Filter::Mipmap ? 
 Texture::Texture(int width, int height, Format format, Filter filter, Unfilled)
     : width_(width), height_(height), format_(format), filter_(filter) {
   if (!GraphicsContext::isOpen()) return;
-  glGenTextures(1, &id_);
-  glBindTexture(GL_TEXTURE_2D, id_);
-  glTexStorage2D(GL_TEXTURE_2D, levels(filter), format == Format::Color ? GL_RGBA8 : GL_R8, width, height);
   const GLint smooth = filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter == Filter::Mipmap ? GL_LINEAR_MIPMAP_NEAREST : smooth);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  if (format == Format::Mask) {
-    for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
-      glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+  glGenTextures(levels(filter), ids_);
+  for (int level = 0; level < levels(filter); ++level) {
+    glBindTexture(GL_TEXTURE_2D, ids_[level]);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    if (format == Format::Mask) {
+      glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width >> level, height >> level);
+      for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+      }
+    } else {
+      allocateColors(width >> level, height >> level);
     }
+  }
+}
+
+void Texture::allocateColors(int width, int height) {
+  if (GraphicsContext::drawsOnProcessor()) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+  } else {
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
   }
 }
 
@@ -49,7 +72,7 @@ Texture::Texture(int width, int height, Format format, Filter filter, std::span<
 }
 
 Texture::~Texture() {
-  if (id_) glDeleteTextures(1, &id_);
+  if (ids_[0]) glDeleteTextures(levels(filter_), ids_);
 }
 
 void Texture::update(int x, int y, int width, int height, std::span<const uint8_t> pixels) {
@@ -62,7 +85,7 @@ void Texture::update(int x, int y, int width, int height, std::span<const uint8_
       (x % MIPMAP_GRID || y % MIPMAP_GRID || width % MIPMAP_GRID || height % MIPMAP_GRID)) {
     throw std::invalid_argument("a part of a texture with halved copies must lie on their grid");
   }
-  if (!id_ || pixels.empty()) return;
+  if (!ids_[0] || pixels.empty()) return;
   upload(0, x, y, width, height, pixels.data());
   std::vector<uint8_t> larger, smaller;
   const uint8_t* last = pixels.data();
@@ -76,11 +99,16 @@ void Texture::update(int x, int y, int width, int height, std::span<const uint8_
 }
 
 void Texture::upload(int level, int x, int y, int width, int height, const uint8_t* pixels) {
-  if (!id_) return;
-  glBindTexture(GL_TEXTURE_2D, id_);
+  if (!ids_[0]) return;
+  glBindTexture(GL_TEXTURE_2D, ids_[level]);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, format_ == Format::Color ? GL_RGBA : GL_RED,
-                  GL_UNSIGNED_BYTE, pixels);
+  if (format_ == Format::Color && GraphicsContext::drawsOnProcessor()) {
+    const std::vector<uint32_t> turned = turnedAround(pixels, static_cast<size_t>(width) * static_cast<size_t>(height));
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, turned.data());
+  } else {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format_ == Format::Color ? GL_RGBA : GL_RED,
+                    GL_UNSIGNED_BYTE, pixels);
+  }
 }
 
 void Texture::halve(const uint8_t* pixels, int width, int height, int bytes, uint8_t* result) {

@@ -23,6 +23,7 @@ class Texture {
     Nearest,
     Linear,  // for sizes from half of its own upwards
     Mipmap,  // also for far smaller ones: keeps halved copies. Parts begin and end at multiples of MIPMAP_GRID
+             // (each copy is a texture of its own: to choose one for every pixel takes a processor long)
   };
   static constexpr int MIPMAP_GRID = 8, MIPMAP_LEVELS = 4;  // down to an eighth
 
@@ -46,6 +47,8 @@ class Texture {
             height / static_cast<float>(height_)};
   }
 
+  // Room for colours in the driver's texture that is bound.
+  static void allocateColors(int width, int height);
   static void premultiply(std::span<uint8_t> colorPixels);
   // The mean of each 2 x 2 pixels of `bytes` bytes.
   static void halve(const uint8_t* pixels, int width, int height, int bytes, uint8_t* result);
@@ -53,11 +56,12 @@ class Texture {
  private:
   friend class Atlas;
   friend class DrawList;
+  friend class Painter;
   struct Unfilled {};
   Texture(int width, int height, Format format, Filter filter, Unfilled);
   void upload(int level, int x, int y, int width, int height, const uint8_t* pixels);  // measured in that level
 
-  uint32_t id_ = 0;     // the driver's; 0 without a context
+  uint32_t ids_[MIPMAP_LEVELS]{};  // the driver's, one for each copy; 0 without a context
   Vec2 white_{-1, -1};  // `uv` of a white pixel, which saves plain areas a change of texture; negative: it has none
   int width_, height_;
   Format format_;
