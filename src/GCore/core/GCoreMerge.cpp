@@ -69,6 +69,7 @@ void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json
     } else if (OWN_STAYS.contains(key)) {
       return;
     } else if (key.starts_with(PREF_TUTORIAL) || key.starts_with(PREF_RATE) || key == PREF_SEEN_EVENTS) {
+      if (value.isBool()) storage.mergeOther(key, value);  // a new phone knows nothing yet
       storage.mergeBool(key, value, true);
     } else if (key == PREF_HAS_ADS || key == PREF_FIRST_SESS_ENBLD) {
       storage.mergeBool(key, value, false);
