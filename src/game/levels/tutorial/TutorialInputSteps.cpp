@@ -100,6 +100,7 @@ void TutorialMoveToPositionObjective::UpdateStep() {
 }
 
 void TutorialMoveToPositionObjective::AbandonStep() {
+  if (isRunning()) reload(false);
   if (isRunning() && messages()) messages()->HideGoForwardImage();
   TutorialStepBase::AbandonStep();
 }

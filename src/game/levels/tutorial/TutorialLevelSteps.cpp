@@ -127,6 +127,7 @@ void TutorialSetTimeScaleStep::LateUpdateStep() {
 
 void TutorialSetTimeScaleStep::AbandonStep() {
   tween_.kill();
+  if (isRunning()) TimeController::SlowMotionTimeScale = startTimeScale_;  // it may have slowed down half way
   TutorialStepBase::AbandonStep();
 }
 
