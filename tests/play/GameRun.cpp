@@ -28,7 +28,9 @@
 #include "game/framework/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -177,9 +179,17 @@ void GameRun::tap(const std::string& name) {
 
 void GameRun::tap(Object& object) {
   const UiRect& rect = UiRect::of(object);
-  Input::get()->touchDown(0, rect.canvas()->camera()->worldToScreen(rect.worldCentre()));
+  const Vec2 pixel = rect.canvas()->camera()->worldToScreen(rect.worldCentre());
+  Input& devices = *Input::get();
+  if (hands == Hands::MouseAndKeys) {
+    devices.mouseMove(pixel);
+    pass(0.05f);  // the first move wakes the pointer
+    devices.mouseButton(MouseButton::Left, true);
+  } else {
+    devices.touchDown(0, pixel);
+  }
   pass(0.05f);
-  Input::get()->touchUp(0);
+  hands == Hands::MouseAndKeys ? devices.mouseButton(MouseButton::Left, false) : devices.touchUp(0);
   pass(0.05f);
 }
 
@@ -261,6 +271,7 @@ bool GameRun::enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> miss
 }
 
 void GameRun::push(const std::string& stick, Vec2 direction) {
+  if (hands == Hands::MouseAndKeys) return pushWithDesktop(stick, direction);
   const int finger = stick == "Move" ? 10 : 11;
   const bool isDown = thumbs_.count(stick) > 0;
   if (direction == Vec2()) {
@@ -275,6 +286,29 @@ void GameRun::push(const std::string& stick, Vec2 direction) {
   const Vec2 pixel = rect.canvas()->camera()->worldToScreen(place);
   isDown ? Input::get()->touchMove(finger, pixel) : Input::get()->touchDown(finger, pixel);
   thumbs_.insert(stick);
+}
+
+void GameRun::press(const std::string& control, const char* key) {
+  if (hands == Hands::Thumbs) return tap(control);
+  push("Aim", {});
+  Input::get()->key(key, true);
+  pass(0.4f);  // a tap on the glass fires as long
+  Input::get()->key(key, false);
+  pass(0.05f);
+}
+
+void GameRun::pushWithDesktop(const std::string& stick, Vec2 direction) {
+  Input& devices = *Input::get();
+  if (stick == "Move") {
+    devices.key("a", direction.x < 0);
+    devices.key("d", direction.x > 0);
+    return;
+  }
+  const KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
+  if (direction != Vec2() && weapon) {
+    devices.mouseMove(Camera::main()->worldToScreen(weapon->WeaponAimPoint() + direction.normalized() * 6));
+  }
+  devices.mouseButton(MouseButton::Left, direction != Vec2());
 }
 
 bool GameRun::playLevel(bool fights) {
@@ -313,11 +347,11 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
     const float away = enemy ? enemy->object().worldPosition().x - x : 0;
     const bool isNear = enemy && std::abs(away) < 8;
-    if (find("Move")) push("Move", {hints.IsStarted(Part::TH_PART_MOVE) ? (i / 10 % 2 ? -1.0f : 1.0f) : 0, 0});
-    if (hints.IsStarted(Part::TH_PART_GEAR) && isNear) tap("Gear");
+    if (canReach("Move")) push("Move", {hints.IsStarted(Part::TH_PART_MOVE) ? (i / 10 % 2 ? -1.0f : 1.0f) : 0, 0});
+    if (hints.IsStarted(Part::TH_PART_GEAR) && isNear) press("Gear", "e");
     if (hints.IsStarted(Part::TH_PART_TAP_SHOOT)) {
-      if (isNear) tap("Aim");
-    } else if (find("Aim")) {
+      if (isNear) press("Aim", "f");
+    } else if (canReach("Aim")) {
       push("Aim", isNear ? Vec2{away < 0 ? -1.0f : 1.0f, 0} : Vec2());
     }
   }

@@ -31,7 +31,7 @@ class GameRun {
   static bool isOpen(const std::string& screen);
   // Where a finger would reach the buttons that are seen; not the one that ends the game.
   static std::vector<engine::Vec2> buttons();
-  void tap(const std::string& name);  // as a finger does, in its middle
+  void tap(const std::string& name);  // in its middle
   void tap(engine::Object& object);
   // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.
   [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
@@ -43,7 +43,7 @@ class GameRun {
   std::shared_ptr<kvlib::MissionState> missionOf(KTV::Level& level);
   // From the hub into any level, as the screens that lead there do it, until it is played.
   [[nodiscard]] bool enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> mission = nullptr);
-  // A thumb on a stick of the HUD; (0, 0) lifts it.
+  // "Move" and "Aim", which fires as well; (0, 0) ends it.
   void push(const std::string& stick, engine::Vec2 direction);
   // Plays the level as a plain player would, until its end: shoots at the nearest of the dead and goes on when none is
   // left. One who doesn't fight waits for his own end.
@@ -55,6 +55,7 @@ class GameRun {
   void savePictureOnAllShapes(const std::string& name);  // of screens: desktop, phone, tablet and portrait
 
   float frameTime = 1.0f / 60;
+  enum class Hands { Thumbs, MouseAndKeys } hands = Hands::Thumbs;
 
   // "scene hub", "GameplayInitialization", "Gameplay", "wave", "black"... in their order.
   std::vector<std::string> events;
@@ -64,6 +65,9 @@ class GameRun {
  private:
   void listen();
   void note(std::string what) { events.push_back(std::move(what)); }
+  void press(const std::string& control, const char* key);
+  void pushWithDesktop(const std::string& stick, engine::Vec2 direction);
+  bool canReach(const std::string& control) const { return hands == Hands::MouseAndKeys || find(control); }
   std::unique_ptr<Game> game_;
   std::string scene_;
   std::optional<KTV::GameState> announced_;  // by its own event

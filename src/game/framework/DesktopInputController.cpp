@@ -1,6 +1,7 @@
 #include "game/framework/DesktopInputController.h"
 
 #include "engine/core/Type.h"
+#include "engine/input/Input.h"
 #include "game/framework/CameraStatistics.h"
 #include "game/framework/InputInformation.h"
 #include "game/player/PlayerStats.h"
@@ -21,7 +22,7 @@ void DesktopInputController::Initialize() {
 }
 
 void DesktopInputController::UpdateAimInput() {
-  information().SetHasAimInput(aimAxis().squaredLength() > 0);
+  information().SetHasAimInput(aimAxis().squaredLength() > 0 && !engine::Input::get()->isHeld("Fire Unaimed"));
   if (information().HasAimInput()) {
     aimAt(cameraStatistics_->GetMouseWorldPosition());
     lookWhereTheMousePoints();
