@@ -32,8 +32,8 @@ struct Place {
   int last;       // the worst rank that still earns this
   int medals[2];  // by type
 };
-constexpr Place PLACES[] = {{1, {30, 90}}, {2, {25, 75}}, {3, {20, 60}}, {10, {15, 45}}, {20, {10, 30}}};
-constexpr int LEAST_MEDALS[] = {5, 15};
+constexpr Place PLACES[] = {{1, {120, 360}}, {2, {100, 300}}, {3, {80, 240}}, {10, {60, 180}}, {20, {40, 120}}};
+constexpr int LEAST_MEDALS[] = {20, 60};
 constexpr int CRYSTALS[][3] = {{30, 20, 10}, {100, 60, 30}};  // of the first three
 constexpr int GOLD[] = {40, 150};                             // of everybody else
 

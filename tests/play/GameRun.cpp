@@ -236,11 +236,13 @@ bool GameRun::goHome() {
   return until("home screen", [this] {
     if (isOpen("Home")) return true;
     KTV::ScreenBase* top = Assets::only<KTV::UIInstanceMain>()->Manager()->GetScreenOnTop();
-    for (const char* button : {"Home", "On", "Tap"}) {
-      if (!top || top->object().name() == "Home" || !findBelow(top->object(), button)) continue;
+    if (!top || top->object().name() == "Home") return false;
+    for (const char* button : {"Home", "On", "Tap", "Next", "Close"}) {
+      if (!findBelow(top->object(), button)) continue;
       tap(button);
-      break;
+      return false;
     }
+    if (find("Back")) tap("Back");  // of the status bar
     return false;
   });
 }

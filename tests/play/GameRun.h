@@ -35,7 +35,7 @@ class GameRun {
   void tap(engine::Object& object);
   // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.
   [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
-  // From the result of a level through everything that it shows, until the home screen is open.
+  // From any screen of the hub, such as the result of a level, through everything that it shows to the home screen.
   [[nodiscard]] bool goHome();
   // From the home screen over the map into the level that comes next, until it begins to load.
   [[nodiscard]] bool goOn();

@@ -28,10 +28,10 @@
 #include "game/player/weapons/WeaponBase.h"
 #include "ui/home/UIHomeScreen.h"
 
-using kvlib::ChestSlot;
-using kvlib::StoreManager;
 using KTV::GameState;
 using KTV::Level;
+using kvlib::ChestSlot;
+using kvlib::StoreManager;
 
 namespace {
 
@@ -40,9 +40,9 @@ constexpr struct {
   double hour;  // after his first touch of the day
   int minutes;
 } SESSIONS[] = {{0, 8}, {5, 8}, {12, 14}};
-constexpr double MENUS = 15;     // seconds that he looks at them between two levels
-constexpr int MOST_LOSSES = 3;   // then he looks for something else until he is stronger
-constexpr int WEEKLY_REST = 2;   // days between two sieges
+constexpr double MENUS = 15;    // seconds that he looks at them between two levels
+constexpr int MOST_LOSSES = 3;  // then he looks for something else until he is stronger
+constexpr int WEEKLY_REST = 2;  // days between two sieges
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 kvlib::Inventory& inventory() { return core().getInventory(); }
@@ -55,7 +55,8 @@ std::string nameOf(const Level& level) {
 
 bool hasModes() {
   kvlib::LevelBinder* newest = core().getNewestLevelForType(kvlib::LevelType::Normal);
-  return core().getCampaignDifficulty() != kvlib::CampaignDifficulty::Normal || (newest && newest->getTotalIndex() >= KTV::UIHomeScreen::TOTAL_LEVEL_IX);
+  return core().getCampaignDifficulty() != kvlib::CampaignDifficulty::Normal ||
+         (newest && newest->getTotalIndex() >= KTV::UIHomeScreen::TOTAL_LEVEL_IX);
 }
 
 float damagePerSecond() {
@@ -75,7 +76,8 @@ Month::Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill) : career(seed, sk
 std::map<std::string, Month::Balance> Month::accounts() {
   kvlib::Stats& stats = core().getStats();
   return {
-      {"gold", {stats.getGoldAcquired(false) + stats.getGoldAcquired(true), stats.getGoldSpent(), inventory().getGold()}},
+      {"gold",
+       {stats.getGoldAcquired(false) + stats.getGoldAcquired(true), stats.getGoldSpent(), inventory().getGold()}},
       {"crystals",
        {stats.getCrystalsAcquired(false) + stats.getCrystalsAcquired(true), stats.getCrystalsSpent(),
         inventory().getCrystals()}},
@@ -162,7 +164,8 @@ void Month::collect() {
     for (const Reward each : {Reward::Card, Reward::Gold, Reward::Tokens, Reward::Special}) {
       bool timeExists;
       if (!daily.canClaim(each, timeExists)) continue;
-      daily.claim(each, [&](const kvlib::DailyRewardClaimResult& result) { day_.did["daily reward"] += result.status; });
+      daily.claim(each,
+                  [&](const kvlib::DailyRewardClaimResult& result) { day_.did["daily reward"] += result.status; });
       career.hearServer();
     }
   });
@@ -188,7 +191,8 @@ void Month::collect() {
 
 StoreManager::Catalogue& Month::catalogue() {
   const auto found = std::make_shared<StoreManager::Catalogue*>(nullptr);
-  core().getStoreManager().getProducts([found](StoreManager::Catalogue& products, const kvlib::Text&) { *found = &products; });
+  core().getStoreManager().getProducts(
+      [found](StoreManager::Catalogue& products, const kvlib::Text&) { *found = &products; });
   EXPECT_TRUE(career.game.until("store", [&] { return *found; }));
   return **found;
 }
@@ -215,7 +219,8 @@ void Month::spendCrystals() {
   kvlib::SlotsMaster& slots = core().getSlotsMaster();
   for (const ChestSlot slot : {ChestSlot::Slot3, ChestSlot::Slot4}) {
     if (!slots.isSlotLocked(slot)) continue;
-    wishes.push_back({slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [&slots, slot] { return slots.purchaseSlot(slot); }});
+    wishes.push_back(
+        {slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [&slots, slot] { return slots.purchaseSlot(slot); }});
   }
   kvlib::HomeBase& base = core().getHomeBase();
   if (!base.isMaxLevel()) {
@@ -276,9 +281,8 @@ void Month::takeBoosters(Level& level) {
     if (!card->isIncludedInBuild() || !core().getInventoryInternal().boosterIsAvailableForLevel(type, *card)) continue;
     if (card->isVehicle() && hasVehicle) continue;
     if (!card->boosterCanActivate() && !card->boosterIsActive()) {
-      book("boosters", [&] {
-        day_.did["booster"] += card->boosterBuyActivation(kvlib::PurchaseSource::MapScreen)->hasSuccess();
-      });
+      book("boosters",
+           [&] { day_.did["booster"] += card->boosterBuyActivation(kvlib::PurchaseSource::MapScreen)->hasSuccess(); });
     }
     if (card->boosterCanActivate() && !card->boosterIsActive()) card->boosterActivate();
     hasVehicle |= card->isVehicle() && card->boosterIsActive();
@@ -307,7 +311,8 @@ Month::Choice Month::choose() {
   // The best that he can win again: for its chest, while there is room for one, or for the gold that an upgrade lacks.
   const auto best = std::find_if(campaign.rbegin(), campaign.rend(), isHopeful);
   const bool hasRoom = !core().getSlotsMaster().hasChestAtSlot(ChestSlot::Temp);
-  const bool lacksGold = std::ranges::any_of(inventory().getAllCards(), [](const auto& card) { return card->canUpgrade(); });
+  const bool lacksGold =
+      std::ranges::any_of(inventory().getAllCards(), [](const auto& card) { return card->canUpgrade(); });
   if (best == campaign.rend() || !(hasRoom || lacksGold)) return {};
   return {*best, hasRoom ? "chest hunt" : "gold hunt"};
 }

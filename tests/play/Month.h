@@ -12,12 +12,12 @@ class Month {
     int in = 0, out = 0, left = 0;
   };
   struct Day {
-    std::map<std::string, int> did;  // "campaign won", "chest", "upgrade"...: how often
+    std::map<std::string, int> did;        // "campaign won", "chest", "upgrade"...: how often
     std::map<std::string, Balance> money;  // by currency
-    std::map<std::string, int> sources;  // "gold from chests": how much came, and less than 0 what went
-    int levelsWon = 0;  // of the campaigns, since the beginning
+    std::map<std::string, int> sources;    // "gold from chests": how much came, and less than 0 what went
+    int levelsWon = 0;                     // of the campaigns, since the beginning
     int cardLevels = 0, stars = 0, xp = 0, medals = 0;
-    float damagePerSecond = 0;  // of his weapon
+    float damagePerSecond = 0;           // of his weapon
     int minutes = 0, wishedMinutes = 0;  // that he played, and that he would have
   };
   // A level of the campaign on his way.
@@ -55,6 +55,6 @@ class Month {
   int number_ = 0;  // of the day
   double sessionEnd_ = 0;
   std::vector<Step> way_;
-  std::map<const KTV::Level*, int> lost_;  // since he last grew stronger
+  std::map<const KTV::Level*, int> lost_;   // since he last grew stronger
   std::map<std::string, int> lastMission_;  // on which day
 };

@@ -18,8 +18,12 @@ TEST(Simulation, PlaysTheLevelsThatTheToolAsksFor) {
     const auto play = [&](const char* world, int level, int hitPercentage) {
       using base::Json;
       const Json card = Json::object({{"c", 1}, {"l", 1}});
-      tool.ask(base::writeJson(Json::object({{"wid", world}, {"lidx", level}, {"hpe", hitPercentage}, {"difr", "1"},
-                                             {"eqw", "w_m16"}, {"eqg", "g_gre"},
+      tool.ask(base::writeJson(Json::object({{"wid", world},
+                                             {"lidx", level},
+                                             {"hpe", hitPercentage},
+                                             {"difr", "1"},
+                                             {"eqw", "w_m16"},
+                                             {"eqg", "g_gre"},
                                              {"crds", Json::object({{"w_m16", card}, {"g_gre", card}})}})));
       const size_t soFar = game.events.size();
       const auto hasEnded = [&] { return std::count(game.events.begin() + soFar, game.events.end(), "Hub") > 0; };

@@ -145,12 +145,12 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   const Fields board = {{"r", "5"}, {"i", player}, {"t", "0"}, {"c", cycle}};
   EXPECT_TRUE(askJson("missions", board).get("m").isNull());
 
-  EXPECT_EQ(play(player, "0", -5).get("m"), Json(int64_t{5})) << "who ran back from the start took part";
+  EXPECT_EQ(play(player, "0", -5).get("m"), Json(int64_t{20})) << "who ran back from the start took part";
   const Json low = play(player, "0", 60);
   EXPECT_EQ(low.get("n"), Json(int64_t{1}));
   EXPECT_EQ(play(player, "0", 59).get("n"), Json(int64_t{0}));
   const Json best = play(player, "0", 5000);
-  EXPECT_EQ(best, texts(R"({"n":1,"r":1,"m":30,"l":5})"));
+  EXPECT_EQ(best, texts(R"({"n":1,"r":1,"m":120,"l":20})"));
   EXPECT_GT(low.get("r").asInt64(), 1);
 
   EXPECT_EQ(ask("missions", {{"r", "9"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"n\":\"Vera\"}")}}), "1");
@@ -188,7 +188,7 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   EXPECT_EQ(askJson("missions", rewards), texts(R"([{"c":0},{"c":0}])"));
   base::Clock::advance(DAY);
   for (int i = 0; i < 2; ++i) {  // as often as it is asked
-    EXPECT_EQ(askJson("missions", rewards).at(0), texts(R"({"c":1,"p":1,"r":[{"t":"m","v":30},{"t":"c","v":30}]})"));
+    EXPECT_EQ(askJson("missions", rewards).at(0), texts(R"({"c":1,"p":1,"r":[{"t":"m","v":120},{"t":"c","v":30}]})"));
     restart();
   }
   EXPECT_EQ(finish(late, 9000).get("n"), Json(int64_t{0})) << "after the close";

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <sstream>
 
+#include "GCore/core/GCore.h"
 #include "engine/core/Content.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -24,6 +25,7 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --campaigns N    3 goes on through Hard and Insane
   --player KIND    ordinary, good or poor
   --days N         how they live with the game: so many days from the first touch on, day by day
+  --serve yes      waits for a balancing tool on port 11000 instead, and plays the levels that it asks for
   --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege
   --vehicle CARD   what he rides there: v_t, the tank, or v_me, the mech
 
@@ -33,7 +35,7 @@ With PLAY_PICTURES=1 in the environment, what he sees every five seconds, in pic
 struct CommandLine {
   int careers = 20, jobs = 4, campaigns = 1, days = 0;
   std::string from, to, vehicle;
-  bool playsModes = false;
+  bool playsModes = false, serves = false;
   KTV::AutomaticPlayer::Skill skill;
 };
 
@@ -57,6 +59,8 @@ CommandLine read(int count, char** arguments) {
       result.vehicle = value;
     } else if (option == "--modes") {
       result.playsModes = value == "yes";
+    } else if (option == "--serve") {
+      result.serves = value == "yes";
     } else if (option == "--player" && value == "good") {
       result.skill = {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f};
     } else if (option == "--player" && value == "poor") {
@@ -66,6 +70,17 @@ CommandLine read(int count, char** arguments) {
     }
   }
   return result;
+}
+
+[[noreturn]] void serve() {
+  kvlib::GCore::simulationMode = true;
+  GameRun game;
+  while (true) {
+    game.pass(0.5f);
+    game.events.clear();
+    game.log.clear();
+    if (GameRun::state() == KTV::GameState::Hub) usleep(5000);  // nothing is asked for
+  }
 }
 
 // One line for each level: its place in the list, then the numbers.
@@ -195,6 +210,7 @@ int main(int count, char** arguments) {
   try {
     const CommandLine line = read(count, arguments);
     testing::InitGoogleTest();
+    if (line.serves) serve();
     FILE* results = std::tmpfile();
     for (int job = 0; job < line.jobs; ++job) {
       if (fork() > 0) continue;

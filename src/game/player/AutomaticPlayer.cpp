@@ -27,8 +27,8 @@ using engine::Vec2;
 namespace {
 
 constexpr float THROW_FROM = 3, THROW_TO = 9;
-constexpr float WALKER = 60;     // health
-constexpr float CROWD = 3;       // walkers that are worth a grenade
+constexpr float WALKER = 60;  // health
+constexpr float CROWD = 3;    // walkers that are worth a grenade
 constexpr float TOO_NEAR = 2.2f;
 constexpr float EVASION = 0.7f;  // seconds
 constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
