@@ -89,7 +89,7 @@ TEST(Tutorial, WhoFallsTriesThatLessonAgain) {
 }
 
 TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
-  const std::string folder = testing::TempDir() + "tutorial_left/";
+  const std::string folder = testing::TempDir() + "tutorial_left" + std::to_string(getpid()) + "/";
   std::filesystem::remove_all(folder);
   for (const int part : {0, 12, 25, 75, -1}) {
     SCOPED_TRACE("after part " + std::to_string(part));
