@@ -106,7 +106,11 @@ void CloudStorage2::mergeTimedValue(Json& currentData, std::string_view key, con
   };
   const int32_t newStamp = stampIn(newData);
   const int32_t currentStamp = stampIn(currentData);
-  if (newStamp < 1 ? currentStamp == 0 : currentStamp < newStamp) setTimedValue(currentData, key, *value);
+  if (newStamp < 1 ? currentStamp != 0 : currentStamp >= newStamp) return;
+  setTimedValue(currentData, key, *value);
+  // With the moment of the change, not of this merge: another device may have changed it in between, and still has to
+  // say so. But a clock that was ahead must not win for ever.
+  if (newStamp >= 1) currentData.set(timeKey(key), std::min(newStamp, stampIn(currentData)));
 }
 
 // --- the further places ---

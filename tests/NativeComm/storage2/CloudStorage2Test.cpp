@@ -265,8 +265,8 @@ TEST_F(CloudStorage2Test, AResumeAsksTheCloudAgainUnlessASaveRuns) {
 
 TEST(CloudMergeTest, Helpers) {
   Json data = base::parseJson(R"({"big":5,"flag":false,"old":1,"t+old-t":10,"new":1,"t+new-t":30,"bare":1})");
-  const Json other =
-      base::parseJson(R"({"old":2,"t+old-t":20,"new":2,"t+new-t":20,"bare":2,"gone":null,"t+gone-t":"x"})");
+  const Json other = base::parseJson(R"({"old":2,"t+old-t":20,"new":2,"t+new-t":20,"bare":2,)"
+                                     R"("gone":null,"t+gone-t":"x","ahead":1,"t+ahead-t":1001})");
   CloudStorage2::mergeBiggerInt(data, "big", int64_t{4});
   CloudStorage2::mergeBiggerInt(data, "bigger", int64_t{4});
   CloudStorage2::mergeBiggerInt(data, "big", "broken");
@@ -274,10 +274,13 @@ TEST(CloudMergeTest, Helpers) {
   EXPECT_EQ(data.get("flag"), Json(false));
   CloudStorage2::mergeBool(data, "flag", true, true);
   base::Clock::takeOver(1506816000 + 1000);
-  for (const char* key : {"old", "new", "bare", "gone", "absent"}) CloudStorage2::mergeTimedValue(data, key, other);
+  for (const char* key : {"old", "new", "bare", "gone", "ahead", "absent"}) {
+    CloudStorage2::mergeTimedValue(data, key, other);
+  }
   base::Clock::release();
-  EXPECT_EQ(base::writeJson(data), R"({"big":5,"flag":true,"old":2,"t+old-t":1000,"new":1,"t+new-t":30,)"
-                                   R"("bare":2,"bigger":4,"t+bare-t":1000,"gone":null,"t+gone-t":1000})");
+  EXPECT_EQ(base::writeJson(data), R"({"big":5,"flag":true,"old":2,"t+old-t":20,"new":1,"t+new-t":30,)"
+                                   R"("bare":2,"bigger":4,"t+bare-t":1000,"gone":null,"t+gone-t":1000,)"
+                                   R"("ahead":1,"t+ahead-t":1000})");
 }
 
 }  // namespace
