@@ -417,6 +417,14 @@ class TwoDevicesTest : public BadDaysTest {
   Phone phone;
 };
 
+TEST_F(TwoDevicesTest, ANewPhoneHasAllThatTheOldOneHad) {
+  core().getDailyReward()->setSpecialPoints(5);  // each device has its own, where two of them are played on
+  core().getTransactionsLog().commit();
+  pass(2);
+  goOnElsewhere(std::string(*phone.savedGame));
+  EXPECT_EQ(core().getDailyReward()->getSpecialPoints(), 5);
+}
+
 // The same player goes on from one save on two phones; then they meet.
 TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
   core().getXPTimeline().setProgressSeen();

@@ -45,10 +45,10 @@ void CloudStorage2::startMerge(ConflictData copies, bool isRealConflict) {
 }
 
 void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
-  if (!copies.empty() && !data_.isObject()) {
+  if (!copies.empty() && data_.size() == 0) {  // a new device gets all of it, also what a merge leaves to each device
     install(copies.front(), currentUser_);
     copies.erase(copies.begin());
-    if (copies.empty()) return finishMerge(true, isRealConflict);
+    hasMerged_ = true;
   }
   for (const Json& copy : copies) {
     const bool before = std::exchange(postponeCheckInit_, true);

@@ -125,6 +125,7 @@ TEST_F(CloudStorage2Test, WhatHePlaysBeforeHisCloudAnswersStaysBesideTheOldProgr
 }
 
 TEST_F(CloudStorage2Test, CopiesThatArriveDuringAMergeFollowInOrderWithOneSave) {
+  writeFile("st_save_uu", R"({"a":0})");
   auto storage = signedIn("u");
   const int before = cloud.count(GameLib::SET_STORAGE_DATA);
   for (const char* copy : {R"({"a":1})", "damaged", R"({"a":2,"b":2})", R"({"b":3,"c":3})"}) {
@@ -135,10 +136,11 @@ TEST_F(CloudStorage2Test, CopiesThatArriveDuringAMergeFollowInOrderWithOneSave) 
   EXPECT_EQ(takeTold(), (Told{R"(merge {"a":1})", R"(merge {"a":2,"b":2})", R"(merge {"b":3,"c":3})", "data"}));
   EXPECT_EQ(cloud.count(GameLib::SET_STORAGE_DATA), before + 1);
   EXPECT_EQ(cloud.requests.back().arg1, 1);
-  EXPECT_EQ(cloudText("u"), R"({"a":1,"b":2,"c":3})");
+  EXPECT_EQ(cloudText("u"), R"({"a":0,"b":2,"c":3})");
 }
 
 TEST_F(CloudStorage2Test, WhatTheGameDoesWithAMergeKeepsNoSaveBack) {
+  writeFile("st_save_uu", R"({"b":1})");
   auto storage = signedIn("u");
   hasBrokenScreen = commitsInMerge = true;
   cloud.gameOf("save", "u") = {R"({"a":1})", 9, {}};
@@ -147,8 +149,8 @@ TEST_F(CloudStorage2Test, WhatTheGameDoesWithAMergeKeepsNoSaveBack) {
   EXPECT_EQ(takeTold(), (Told{R"(merge {"a":1})", "data"}));
   storage->set("b", 2).commit();
   settle();
-  EXPECT_EQ(fileText("st_save_uu"), R"({"a":1,"b":2})");
-  EXPECT_EQ(cloudText("u"), R"({"a":1,"b":2})");
+  EXPECT_EQ(fileText("st_save_uu"), R"({"b":2,"a":1})");
+  EXPECT_EQ(cloudText("u"), R"({"b":2,"a":1})");
 }
 
 // He signs out and in again before his cloud has answered: the answer finds his copy still on its way from the disk.
@@ -187,8 +189,8 @@ TEST_F(CloudStorage2Test, AQueuedUserTakesOver) {
   storage->setUser(user("v"));
   settle();
   EXPECT_EQ(storage->get("v", 0), 1);
-  EXPECT_EQ(told.front(), "merge {\"v\":1}");
-  EXPECT_EQ(told.back(), "first");
+  EXPECT_EQ(told, Told{"first"}) << "a new device has nothing to merge";
+  EXPECT_EQ(fileText("st_save_uv"), R"({"v":1})");
 }
 
 TEST_F(CloudStorage2Test, ErrorsAreTriedAgainEverMoreRarely) {
