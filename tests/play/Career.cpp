@@ -109,6 +109,7 @@ void Career::skip(KTV::Level& level) {
 
 void Career::mount(const std::string& vehicleId) {
   kvlib::ICard& card = *core().getInventory().getCardById(vehicleId);
+  if (card.boosterIsActive()) return;  // the last level had no place for it
   if (card.getLevel() == 0) card.upgradeToNextLevel();
   card.boosterAddActivationsComradesLetsGiveToGive();
   card.boosterActivate();
