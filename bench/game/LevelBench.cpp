@@ -1,86 +1,30 @@
 // Levels in the whole game, without drawing.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <time.h>
 
-#include "app/Game.h"
-#include "base/Clock.h"
-#include "base/Log.h"
-#include "base/Random.h"
-#include "engine/core/Assets.h"
+#include "bench/game/TimedGame.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/particles/ParticleSystem.h"
-#include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
-#include "game/framework/GameController.h"
-#include "game/framework/LevelController.h"
 #include "game/framework/PoolManager.h"
-#include "game/framework/SceneTransitionController.h"
-#include "game/levels/Level.h"
-#include "game/levels/SpawnDatabase.h"
-#include "game/levels/World.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/BulletBase.h"
-#include "ui/framework/UIInstanceMain.h"
 
 namespace {
 
 using engine::Assets;
-using KTV::GameState;
 
-constexpr float FRAME = 1.0f / 60;
-
-double processorSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-// A returning player in his hub.
-class Play {
+class Play : public TimedGame {
  public:
-  Play() {
-    base::Log::mute(true);
-    base::Clock::takeOver(1.8e9);
-    game_ = std::make_unique<Game>(Game::Options{.picture = Game::Picture::Nothing, .save = Game::Save::Returning});
-    until([] {
-      const KTV::ScreenManagerBase* hub = Assets::only<KTV::UIInstanceMain>()->Manager();
-      return hub && hub->OpenScreensCount() > 0 && !hub->IsAnyScreenAnimating();
-    });
-  }
-  ~Play() {
-    game_.reset();
-    base::Clock::release();
-    base::Log::mute(false);
-  }
-  void frame() { game_->app().frame(FRAME); }
-  template <class Condition>
-  void until(Condition holds) {
-    for (int i = 0; i < 60 * 60; ++i) {
-      if (holds()) return;
-      frame();
-    }
-    throw std::runtime_error("the game hangs on its way");
-  }
-  void enterLevel() {
-    KTV::LevelController& levels = *KTV::LevelController::Instance();
-    KTV::World& world = *levels.Worlds().front();
-    levels.UpdateCurrentLevel(&world, world.Levels().front());
-    Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*levels.CurrentLevel());
-    until([] { return state() == GameState::GameplayInitialization; });
-  }
+  Play() : TimedGame({.picture = Game::Picture::Nothing}) { untilHub(); }
   void leaveLevel() {
-    until([] { return state() == GameState::Gameplay; });
+    untilFight();
     KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
-    until([] { return state() == GameState::Hub; });
+    until([] { return state() == KTV::GameState::Hub; });
   }
-  static GameState state() { return Assets::only<KTV::GameController>()->GameState(); }
-
- private:
-  std::unique_ptr<Game> game_;
 };
 
 // From the tap on a level to the hero in its scenery: at most 100 ms of processor time beside the prescribed waits,
@@ -88,14 +32,15 @@ class Play {
 // 2 ms to the first level, and what the system takes for 30 MB of fresh memory.
 void EnterLevel(benchmark::State& state) {
   Play play;
-  const double start = processorSeconds();
+  const double start = Play::processorSeconds();
   for (int i = 0; i < 600; ++i) play.frame();
-  const double idle = (processorSeconds() - start) / 600;
+  const double idle = (Play::processorSeconds() - start) / 600;
   for (auto _ : state) {
-    const double before = processorSeconds();
+    const double before = Play::processorSeconds();
     const int64_t frames = engine::Time::frame();
     play.enterLevel();
-    state.SetIterationTime(processorSeconds() - before - idle * static_cast<double>(engine::Time::frame() - frames));
+    state.SetIterationTime(Play::processorSeconds() - before -
+                           idle * static_cast<double>(engine::Time::frame() - frames));
     play.leaveLevel();
   }
 }
@@ -128,24 +73,20 @@ void Enemies(benchmark::State& state) {
                               KTV::EnemyAssetType::ZombieSpecialTall01,  KTV::EnemyAssetType::ZombieMaleWeapon01};
   Play play;
   play.enterLevel();
-  play.until([] { return Play::state() == GameState::Gameplay; });
+  play.untilFight();
   const auto frames = [&](int count) {
-    const double start = processorSeconds();
+    const double start = Play::processorSeconds();
     for (int i = 0; i < count; ++i) {
       KTV::PlayerStats::Instance()->ResetHealth();
       play.frame();
     }
-    return (processorSeconds() - start) / count;
+    return (Play::processorSeconds() - start) / count;
   };
   frames(60);
   const double alone = frames(600);
   for (int i = 0; i < state.range(0); ++i) {
     const float x = (i % 2 ? 6.0f : -6.0f) * (1 + static_cast<float>(i) * 0.02f);
-    KTV::SpawnDatabase::Instance()
-        ->SpawnEnemy(KINDS[static_cast<size_t>(i) % KINDS.size()], engine::Vec3(x, 0))
-        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave,
-                     KTV::LevelController::Instance()->CurrentLevel()->VisualDatabase(),
-                     KTV::WeakSpotPosition::Default);
+    TimedGame::send(KINDS[static_cast<size_t>(i) % KINDS.size()], x);
   }
   frames(60);
   for (auto _ : state) state.SetIterationTime(std::max(frames(60) - alone, 1e-9));
@@ -162,18 +103,14 @@ void Projectiles(benchmark::State& state) {
   } harmless;
   Play play;
   play.enterLevel();
-  play.until([] { return Play::state() == GameState::Gameplay; });
+  play.untilFight();
   KTV::CardPropertyGlobalMultipliersInfo::Instance()->RegisterCardPropertyGlobalMultiplier(harmless);
   for (int i = 0; i < 40; ++i) {
-    KTV::SpawnDatabase::Instance()
-        ->SpawnEnemy(KTV::EnemyAssetType::ZombieMale01Walking, engine::Vec3(6 + static_cast<float>(i) * 0.35f, 0))
-        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave,
-                     KTV::LevelController::Instance()->CurrentLevel()->VisualDatabase(),
-                     KTV::WeakSpotPosition::Default);
+    TimedGame::send(KTV::EnemyAssetType::ZombieMale01Walking, 6 + static_cast<float>(i) * 0.35f);
   }
   const auto& blade = *engine::Template::load("shots/SawBlade").get<KTV::BulletBase>();
   const auto frames = [&](int count, int blades) {
-    const double start = processorSeconds();
+    const double start = Play::processorSeconds();
     for (int i = 0; i < count; ++i) {
       KTV::PlayerStats::Instance()->ResetHealth();
       for (int n = KTV::PoolManager::GetActivePoolSize(blade.object().name()); n < blades; ++n) {
@@ -182,7 +119,7 @@ void Projectiles(benchmark::State& state) {
       }
       play.frame();
     }
-    return (processorSeconds() - start) / count;
+    return (Play::processorSeconds() - start) / count;
   };
   frames(120, 0);
   const double without = frames(600, 0);
@@ -198,13 +135,10 @@ BENCHMARK(Projectiles)->Unit(benchmark::kMillisecond)->UseManualTime()->Iteratio
 void FrameOfCrowdedLevel(benchmark::State& state) {
   Play play;
   play.enterLevel();
-  play.until([] { return Play::state() == GameState::Gameplay; });
-  KTV::Level& level = *KTV::LevelController::Instance()->CurrentLevel();
+  play.untilFight();
   for (int i = 0; i < 60; ++i) {
     const float x = 12.0f + static_cast<float>(i) * 0.3f;
-    KTV::SpawnDatabase::Instance()
-        ->SpawnEnemy(KTV::EnemyAssetType::ZombieMale01Walking, engine::Vec3(x, 0))
-        ->Initialize(nullptr, KTV::EnemySpawnSource::Wave, level.VisualDatabase(), KTV::WeakSpotPosition::Default);
+    TimedGame::send(KTV::EnemyAssetType::ZombieMale01Walking, x);
   }
   const engine::Object& effect = engine::Template::load("effects/Fire");
   for (int i = 0; i < 300; ++i) KTV::PoolManager::Spawn(effect, engine::Vec3(static_cast<float>(i) * 0.1f - 8, 1));

@@ -4,40 +4,62 @@
 
 namespace engine {
 
-constexpr int PAGE_SIZE = 2048;
+constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;  // with room for the largest picture that isn't big
+
+namespace {
+
+struct Rows {
+  int first, end;
+};
+
+// Those that show something, and a clear one on either side, which stands for all beyond it.
+Rows rowsSeen(const Pixels& pixels) {
+  const auto isClear = [&](int row) {
+    const uint32_t* start = pixels.row(row);
+    return std::all_of(start, start + pixels.width, [](uint32_t pixel) { return pixel == 0; });
+  };
+  Rows rows{0, pixels.height};
+  while (rows.first + 2 < rows.end && isClear(rows.first + 1) && isClear(rows.first)) ++rows.first;
+  while (rows.first + 2 < rows.end && isClear(rows.end - 2) && isClear(rows.end - 1)) --rows.end;
+  return rows;
+}
+
+}  // namespace
 
 Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
+  const float scale = skipped ? 0.5f : 1.0f, margin = AtlasBlock::MARGIN * scale;
+  const auto spot = [&](Texture& texture, int x, int y) {
+    return Spot{&texture,
+                texture.uv(static_cast<float>(x) + margin, static_cast<float>(y) + margin,
+                           static_cast<float>(picture.width) * scale, static_cast<float>(picture.height) * scale)};
+  };
   const Pixels* levels = &picture.levels[static_cast<size_t>(skipped)];
   const int width = levels->width, height = levels->height;
+  if (AtlasBlock::isBig(picture.width, picture.height)) {  // landscapes are clear above their hills
+    const auto [first, end] = rowsSeen(*levels);
+    Texture& texture = *big_.emplace_back(
+        new Texture(width, end - first, Texture::Format::Color, Texture::Filter::Linear, Texture::Unfilled{}));
+    texture.upload(0, 0, 0, width, end - first, reinterpret_cast<const uint8_t*>(levels->row(first)));
+    return spot(texture, 0, -first);
+  }
   int x = 0, y = 0;
-  Texture* texture = nullptr;
-  const bool big = AtlasBlock::isBig(picture.width, picture.height);
-  if (big) {
-    big_.emplace_back(new Texture(width, height, Texture::Format::Color, Texture::Filter::Linear, Texture::Unfilled{}));
-    texture = big_.back().get();
-  } else {
-    auto page =
-        std::find_if(pages_.begin(), pages_.end(), [&](Page& each) { return place(each, width, height, x, y); });
-    if (page == pages_.end()) {
-      pages_.push_back(newPage());
-      page = pages_.end() - 1;
-      place(*page, width, height, x, y);
-    }
-    texture = page->texture.get();
+  auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& each) { return place(each, width, height, x, y); });
+  if (page == pages_.end()) {
+    pages_.push_back(newPage());
+    page = pages_.end() - 1;
+    place(*page, width, height, x, y);
   }
-  for (int level = 0; level < (big ? 1 : Texture::MIPMAP_LEVELS); ++level) {
+  for (int level = 0; level < Texture::MIPMAP_LEVELS; ++level) {
     const Pixels& pixels = levels[level];
-    texture->upload(level, x >> level, y >> level, pixels.width, pixels.height, pixels.bytes().data());
+    page->texture->upload(level, x >> level, y >> level, pixels.width, pixels.height, pixels.bytes().data());
   }
-  const float scale = skipped ? 0.5f : 1.0f, margin = AtlasBlock::MARGIN * scale;
-  return {texture, texture->uv(static_cast<float>(x) + margin, static_cast<float>(y) + margin,
-                               static_cast<float>(picture.width) * scale, static_cast<float>(picture.height) * scale)};
+  return spot(*page->texture, x, y);
 }
 
 // Its first corner is white.
 Atlas::Page Atlas::newPage() {
   std::unique_ptr<Texture> texture(
-      new Texture(PAGE_SIZE, PAGE_SIZE, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
+      new Texture(PAGE_WIDTH, PAGE_HEIGHT, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
   constexpr int SIDE = Texture::MIPMAP_GRID;
   const std::vector<uint8_t> white(SIDE * SIDE * 4, 255);
   texture->update(0, 0, SIDE, SIDE, white);
@@ -49,11 +71,11 @@ Atlas::Page Atlas::newPage() {
 bool Atlas::place(Page& page, int width, int height, int& x, int& y) {
   Shelf* best = nullptr;
   for (Shelf& shelf : page.shelves) {
-    const bool fits = shelf.height >= height && shelf.used + width <= PAGE_SIZE;
+    const bool fits = shelf.height >= height && shelf.used + width <= PAGE_WIDTH;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
   const bool wasteful = best && best->height > height * 3 / 2 + Texture::MIPMAP_GRID;
-  if ((!best || wasteful) && page.used + height <= PAGE_SIZE) {
+  if ((!best || wasteful) && page.used + height <= PAGE_HEIGHT) {
     best = &page.shelves.emplace_back(Shelf{page.used, height, 0});
     page.used += height;
   }

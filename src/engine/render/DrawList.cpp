@@ -70,10 +70,10 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
 void DrawList::flash(Color color) { state_->flash = pack(color); }
 void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
 
-void DrawList::State::use(const Texture* texture, int copy, Rect& uv) {
+void DrawList::State::use(const Texture* texture, Rect& uv) {
   const Batch* last = batches.size() > passes.back().firstBatch ? &batches.back() : nullptr;
   if (texture) {
-    current.texture = texture->ids_[copy];
+    current.texture = texture->id_;
   } else {
     // Many textures hold a white pixel, so the one in use may do.
     const bool kept = last && lastWhite.x >= 0;
@@ -100,7 +100,7 @@ void DrawList::State::close() {
 int DrawList::State::copyFor(const Texture* texture, const Vertex& a, const Vertex& b, const Vertex& c) const {
   constexpr float SHARPER = 0.4f;
   if (!texture || texture->filter() != Texture::Filter::Mipmap) return 0;
-  const Vec2 texels{static_cast<float>(texture->width()), static_cast<float>(texture->height())};
+  const Vec2 texels = texture->span();
   const Pass& pass = passes.back();
   const float unit = static_cast<float>(pass.target.height) / pass.view.height;
   const Vec2 p = (b.position - a.position) * unit, q = (c.position - a.position) * unit;
@@ -147,10 +147,15 @@ void DrawList::part(const Texture* texture, const Affine& place, const Rect& loc
 void DrawList::quad(const Texture* texture, const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   if (state_->hidden()) return;
   Rect onTexture = uv;
+  state_->use(texture, onTexture);
   const float right = uv.x + uv.width, bottom = uv.y + uv.height;
-  const int copy =
+  const int level =
       state_->copyFor(texture, {corners[0], {uv.x, bottom}}, {corners[1], {right, bottom}}, {corners[3], uv.min()});
-  state_->use(texture, copy, onTexture);
+  if (level > 0) {
+    const Texture::Copy copy = texture->copy(level);
+    const Vec2 from = uv.min() * copy.scale + copy.start, size = uv.size() * copy.scale;
+    onTexture = {from.x, from.y, size.x, size.y};
+  }
   state_->add(corners, onTexture, tint);
 }
 
@@ -216,14 +221,16 @@ void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, st
   State& state = *state_;
   if (state.hidden() || indices.empty()) return;
   Rect white;
-  state.use(texture, state.copyFor(texture, vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]), white);
+  state.use(texture, white);
+  const int level = state.copyFor(texture, vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
+  const Texture::Copy copy = texture ? texture->copy(level) : Texture::Copy{0, white.min()};
   const auto first = static_cast<uint32_t>(state.vertices.size());
   Vertex* out = state.vertices.add(vertices.size());
   for (const Vertex& vertex : vertices) {
     *out = vertex;
     if (state.fade < 1) out->color = faded(out->color, state.fade);
     out->color &= state.colorMask;
-    if (!texture) out->uv = white.min();
+    out->uv = out->uv * copy.scale + copy.start;
     state.batches.back().mind(out->color, out->flash);
     ++out;
   }

@@ -117,9 +117,9 @@ struct DrawList::State {
   Vec2 lastWhite;  // a white pixel on the last batch's texture; negative: it has none
 
   bool hidden() const { return current.clip.width <= 0 || current.clip.height <= 0; }
-  // Makes sure that what is added now is drawn with the current style and this copy of the texture. For plain white
-  // areas `uv` is set to a white pixel.
-  void use(const Texture* texture, int copy, Rect& uv);
+  // Makes sure that what is added now is drawn with the current style and this texture. For plain white areas `uv` is
+  // set to a white pixel.
+  void use(const Texture* texture, Rect& uv);
   void add(const Vec2 (&corners)[4], const Rect& uv, Color tint);
   void fill(Batch& batch, const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash);
   // Moves the corners of the last quad to those of what shows on its picture. Upright ones stay rectangles.

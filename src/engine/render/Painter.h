@@ -16,7 +16,7 @@ class Painter {
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
 
-  uint32_t white() const { return white_.ids_[0]; }  // the texture for plain areas
+  uint32_t white() const { return white_.id_; }  // the texture for plain areas
   void paint(const DrawList::State& frame);
   // Into memory of this size instead of into the window; 0 ends it.
   void useMemory(int width, int height);

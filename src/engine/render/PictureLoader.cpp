@@ -6,6 +6,7 @@
 
 #include "base/Log.h"
 #include "base/Roots.h"
+#include "base/Tasks.h"
 #include "engine/core/App.h"
 #include "engine/core/Files.h"
 #include "engine/render/ArtFolder.h"
@@ -54,6 +55,19 @@ Picture::Borders toBorders(const std::vector<float>& lengths) {
 }
 
 }  // namespace
+
+// What a texture needs of a picture. Made on any thread.
+struct PictureLoader::Reading {
+  Reading(AtlasBlock block, int skipped)
+      : pixels(std::move(block)),
+        cover(std::make_shared<Cover>(pixels.levels[static_cast<size_t>(skipped)], AtlasBlock::MARGIN >> skipped,
+                                      pixels.width >> skipped, pixels.height >> skipped,
+                                      AtlasBlock::isBig(pixels.width, pixels.height))),
+        skipped(skipped) {}
+  AtlasBlock pixels;
+  std::shared_ptr<const Cover> cover;
+  int skipped;
+};
 
 PictureLoader& PictureLoader::get() {
   static auto* loader = new PictureLoader;  // pictures stay good until the process ends
@@ -133,23 +147,50 @@ void PictureLoader::bring(const Picture& picture) {
     if (base::guarded("picture '" + picture.name_ + "'", [&] { bring(entry); })) return;
     standIn(entry);
   }
-  put(picture, AtlasBlock(chequered()), 0);
+  put(picture, Reading(AtlasBlock(chequered()), 0));
 }
 
 void PictureLoader::bring(Entry& entry) {
   if (entry.file.ends_with(".svg")) {
-    put(entry.picture, drawSvg(entry.picture.name_, readFile(entry.file), entry.scale, entry.skipped), entry.skipped);
+    AtlasBlock pixels = drawSvg(entry.picture.name_, readFile(entry.file), entry.scale, entry.skipped);
+    put(entry.picture, Reading(std::move(pixels), entry.skipped));
   } else {
-    put(entry.picture, AtlasBlock(decodePicture(entry.file)), 0);
+    put(entry.picture, Reading(AtlasBlock(decodePicture(entry.file)), 0));
   }
 }
 
-void PictureLoader::put(const Picture& picture, const AtlasBlock& pixels, int skipped) {
-  const Atlas::Spot spot = atlas_.add(pixels, skipped);
-  picture.spot_ = {spot.texture, spot.uv, nullptr};
-  picture.spot_.cover = std::make_shared<Cover>(
-      pixels.levels[static_cast<size_t>(skipped)], AtlasBlock::MARGIN >> skipped, pixels.width >> skipped,
-      pixels.height >> skipped, AtlasBlock::isBig(pixels.width, pixels.height));
+void PictureLoader::expect(const Picture& picture) {
+  const auto found = entries_.find(picture.name_);
+  if (found == entries_.end() || !GraphicsContext::isOpen()) return;
+  Entry& entry = *found->second;
+  if (picture.spot_.texture || entry.expected || !entry.file.ends_with(".svg")) return;
+  entry.expected = true;
+  // One after the other: the pieces of a figure come to lie on one texture, and drawing needn't change it.
+  static auto* lane = new base::Tasks::Lane;
+  lane->run([this, &entry, name = picture.name_, file = entry.file, scale = entry.scale, skipped = entry.skipped] {
+    std::shared_ptr<const Reading> reading;
+    base::guarded("picture '" + name + "'",
+                  [&] { reading = std::make_shared<Reading>(drawSvg(name, readFile(file), scale, skipped), skipped); });
+    base::Tasks::onMain([this, &entry, reading] {
+      entry.expected = false;
+      if (reading) ready_.emplace_back(&entry, reading);
+    });
+  });
+}
+
+void PictureLoader::bringExpected() {
+  constexpr size_t AT_ONCE = 200000;  // pixels: a millisecond or two
+  for (size_t pixels = 0; pixels < AT_ONCE && !ready_.empty(); ready_.pop_front()) {
+    const auto& [entry, reading] = ready_.front();
+    if (entry->picture.spot_.texture || entry->skipped != reading->skipped) continue;
+    put(entry->picture, *reading);
+    pixels += reading->pixels.levels[static_cast<size_t>(reading->skipped)].count();
+  }
+}
+
+void PictureLoader::put(const Picture& picture, const Reading& reading) {
+  const Atlas::Spot spot = atlas_.add(reading.pixels, reading.skipped);
+  picture.spot_ = {spot.texture, spot.uv, reading.cover};
 }
 
 void PictureLoader::setSize(Picture& picture, Vec2 size) {

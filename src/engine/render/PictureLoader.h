@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -20,11 +21,16 @@ class PictureLoader {
   // Pictures are as fine as the screen needs them. All are drawn anew when it changes too much.
   void fitScreen(int height);
   void bring(const Picture& picture);  // its pixels, to the graphics chip
-  void clearChip();                    // another scene needs other pictures
+  // It will soon be drawn: its pixels are read beside the main thread, and bringExpected(), called once a frame, brings
+  // a few of those that are ready.
+  void expect(const Picture& picture);
+  void bringExpected();
+  void clearChip();  // another scene needs other pictures
   int missing() const { return missing_; }
   static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle
 
  private:
+  struct Reading;
   struct Entry {
     Picture picture;
     std::string file;        // empty: missing
@@ -32,17 +38,19 @@ class PictureLoader {
     float fineness = 0;      // pixels for one on a screen 1 high
     int skipped = 0;         // how many of its largest copies are left out
     bool forgotten = false;  // of another game's content: read again when it is asked for
+    bool expected = false;
   };
   void load(Entry& entry);
   void read(Entry& entry);
   void bring(Entry& entry);
-  void put(const Picture& picture, const AtlasBlock& pixels, int skipped);
+  void put(const Picture& picture, const Reading& reading);
   void standIn(Entry& entry);
 
   int skippedFor(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
 
   int screenHeight_ = 720;
   Atlas atlas_;
+  std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;  // expected ones
   std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;
   int missing_ = 0;
 };

@@ -98,6 +98,7 @@ void Renderer::onDraw() {
     state_->scene = Scenes::active();
     PictureLoader::get().clearChip();
   }
+  PictureLoader::get().bringExpected();
   build();
   if (state_->options.onlySaved) return;
   state_->painter->paint(state_->frame);

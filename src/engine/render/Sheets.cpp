@@ -106,7 +106,7 @@ bool DrawList::State::addSheet(const Picture::Spot& spot, const Vec2 (&corners)[
   Rect white;
   for (const bool solid : {true, false}) {
     close();
-    use(spot.texture, 0, white);
+    use(spot.texture, white);
     batches.back().solid = solid;
     batches.back().mind(color, flash);
   }

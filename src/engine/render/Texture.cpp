@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <memory>
 #include <stdexcept>
 #include <vector>
 
@@ -15,11 +16,11 @@ static_assert(Texture::MIPMAP_GRID == 1 << (Texture::MIPMAP_LEVELS - 1));
 int bytesPerPixel(Texture::Format format) { return format == Texture::Format::Color ? 4 : 1; }
 
 // Blue first, as screens have it.
-std::vector<uint32_t> turnedAround(const uint8_t* pixels, size_t count) {
-  std::vector<uint32_t> result(count);
-  for (uint32_t& out : result) {
-    out = static_cast<uint32_t>(pixels[2] | pixels[1] << 8 | pixels[0] << 16) | static_cast<uint32_t>(pixels[3]) << 24;
-    pixels += 4;
+std::unique_ptr<uint32_t[]> turnedAround(const uint8_t* pixels, size_t count) {
+  auto result = std::make_unique_for_overwrite<uint32_t[]>(count);
+  for (size_t i = 0; i < count; ++i, pixels += 4) {
+    result[i] = static_cast<uint32_t>(pixels[2] | pixels[1] << 8 | pixels[0] << 16) | static_cast<uint32_t>(pixels[3])
+                                                                                          << 24;
   }
   return result;
 }
@@ -32,21 +33,19 @@ Texture::Texture(int width, int height, Format format, Filter filter, Unfilled)
     : width_(width), height_(height), format_(format), filter_(filter) {
   if (!GraphicsContext::isOpen()) return;
   const GLint smooth = filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
-  glGenTextures(levels(filter), ids_);
-  for (int level = 0; level < levels(filter); ++level) {
-    glBindTexture(GL_TEXTURE_2D, ids_[level]);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (format == Format::Mask) {
-      glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width >> level, height >> level);
-      for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
-        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-      }
-    } else {
-      allocateColors(width >> level, height >> level);
-    }
+  glGenTextures(1, &id_);
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  if (format == Format::Color) {
+    allocateColors(width, rows());
+    return;
+  }
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width, rows());
+  for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+    glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
 }
 
@@ -72,7 +71,7 @@ Texture::Texture(int width, int height, Format format, Filter filter, std::span<
 }
 
 Texture::~Texture() {
-  if (ids_[0]) glDeleteTextures(levels(filter_), ids_);
+  if (id_) glDeleteTextures(1, &id_);
 }
 
 void Texture::update(int x, int y, int width, int height, std::span<const uint8_t> pixels) {
@@ -85,7 +84,7 @@ void Texture::update(int x, int y, int width, int height, std::span<const uint8_
       (x % MIPMAP_GRID || y % MIPMAP_GRID || width % MIPMAP_GRID || height % MIPMAP_GRID)) {
     throw std::invalid_argument("a part of a texture with halved copies must lie on their grid");
   }
-  if (!ids_[0] || pixels.empty()) return;
+  if (!id_ || pixels.empty()) return;
   upload(0, x, y, width, height, pixels.data());
   std::vector<uint8_t> larger, smaller;
   const uint8_t* last = pixels.data();
@@ -99,16 +98,26 @@ void Texture::update(int x, int y, int width, int height, std::span<const uint8_
 }
 
 void Texture::upload(int level, int x, int y, int width, int height, const uint8_t* pixels) {
-  if (!ids_[0]) return;
-  glBindTexture(GL_TEXTURE_2D, ids_[level]);
+  if (!id_) return;
+  if (level > 0) {  // below the whole picture, side by side
+    x += firstColumn(level);
+    y += height_;
+  }
+  glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (format_ == Format::Color && GraphicsContext::drawsOnProcessor()) {
-    const std::vector<uint32_t> turned = turnedAround(pixels, static_cast<size_t>(width) * static_cast<size_t>(height));
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, turned.data());
+    const auto turned = turnedAround(pixels, static_cast<size_t>(width) * static_cast<size_t>(height));
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, turned.get());
   } else {
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format_ == Format::Color ? GL_RGBA : GL_RED,
                     GL_UNSIGNED_BYTE, pixels);
   }
+}
+
+Texture::Copy Texture::copy(int level) const {
+  if (level == 0) return {1, {}};
+  return {1 / static_cast<float>(1 << level),
+          uv(static_cast<float>(firstColumn(level)), static_cast<float>(height_), 0, 0).min()};
 }
 
 void Texture::halve(const uint8_t* pixels, int width, int height, int bytes, uint8_t* result) {

@@ -23,7 +23,7 @@ class Texture {
     Nearest,
     Linear,  // for sizes from half of its own upwards
     Mipmap,  // also for far smaller ones: keeps halved copies. Parts begin and end at multiples of MIPMAP_GRID
-             // (each copy is a texture of its own: to choose one for every pixel takes a processor long)
+             // (the copies lie below the pixels: to choose one for every pixel of the screen takes a processor long)
   };
   static constexpr int MIPMAP_GRID = 8, MIPMAP_LEVELS = 4;  // down to an eighth
 
@@ -43,9 +43,17 @@ class Texture {
   Filter filter() const { return filter_; }
   // The `uv` of a part given in pixels.
   Rect uv(float x, float y, float width, float height) const {
-    return {x / static_cast<float>(width_), y / static_cast<float>(height_), width / static_cast<float>(width_),
-            height / static_cast<float>(height_)};
+    return {x / static_cast<float>(width_), y / static_cast<float>(rows()), width / static_cast<float>(width_),
+            height / static_cast<float>(rows())};
   }
+  // Where a halved copy has what lies at this `uv`: the `uv` * scale + start.
+  struct Copy {
+    float scale;
+    Vec2 start;
+  };
+  Copy copy(int level) const;
+  // Pixels that `uv` spans, all copies included.
+  Vec2 span() const { return {static_cast<float>(width_), static_cast<float>(rows())}; }
 
   // Room for colours in the driver's texture that is bound.
   static void allocateColors(int width, int height);
@@ -60,8 +68,10 @@ class Texture {
   struct Unfilled {};
   Texture(int width, int height, Format format, Filter filter, Unfilled);
   void upload(int level, int x, int y, int width, int height, const uint8_t* pixels);  // measured in that level
+  int rows() const { return filter_ == Filter::Mipmap ? height_ + height_ / 2 : height_; }
+  int firstColumn(int level) const { return level < 2 ? 0 : width_ - (width_ >> (level - 1)); }
 
-  uint32_t ids_[MIPMAP_LEVELS]{};  // the driver's, one for each copy; 0 without a context
+  uint32_t id_ = 0;     // the driver's; 0 without a context
   Vec2 white_{-1, -1};  // `uv` of a white pixel, which saves plain areas a change of texture; negative: it has none
   int width_, height_;
   Format format_;

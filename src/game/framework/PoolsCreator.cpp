@@ -5,6 +5,8 @@
 
 #include "base/Log.h"
 #include "engine/core/Type.h"
+#include "engine/render/PictureLoader.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyAssetLoader.h"
 #include "game/framework/PoolManager.h"
@@ -90,10 +92,27 @@ void PoolsCreator::LoadEnemy(EnemyAssetType type) {
   if (!isKnown) OnEnemyLoaded(nullptr);  // the level starts without them
 }
 
-// A template brings its figure's rig and pictures along, so the first instance has nothing left to load.
+// In the clothes that it wears.
+static void expectPictures(const engine::Skeleton& figure) {
+  const engine::Rig& rig = figure.rig();
+  std::vector<const engine::Picture*> pictures;
+  for (const engine::Rig::Part& part : rig.parts()) pictures.push_back(part.picture);
+  for (const engine::Rig::Skin& skin : rig.skins()) {
+    if (std::count(figure.skins().begin(), figure.skins().end(), skin.name) == 0) continue;
+    for (const auto& [number, part] : skin.parts) pictures[static_cast<size_t>(number)] = part.picture;
+  }
+  for (const engine::Picture* each : pictures) {
+    if (each) engine::PictureLoader::get().expect(*each);
+  }
+}
+
+// A template brings its figure's rig along, and the pictures are on their way: the first instance has nothing left to
+// load.
 void PoolsCreator::OnEnemyLoaded(KTV::EnemyAsset* enemyAsset) {
   --loadingEnemiesCount_;
-  if (enemyAsset) loadedEnemiesQueue_.push_back(enemyAsset);
+  if (!enemyAsset) return;
+  for (const engine::Skeleton* each : enemyAsset->object().allInChildren<engine::Skeleton>()) expectPictures(*each);
+  loadedEnemiesQueue_.push_back(enemyAsset);
 }
 
 // One instance a frame. A template stays in the queue until its pool is full, so that nobody is told too early.
