@@ -7,7 +7,7 @@ TEST(Career, AnOrdinaryPlayerGetsThroughTheFirstAct) {
   EXPECT_GT(career.learnControls(), 10);
   for (int i = 0; i < 5; ++i) {
     KTV::Level& level = *Career::campaign()[static_cast<size_t>(i)];
-    const Career::Outcome outcome = career.play(level, 12);
+    const Career::Outcome outcome = career.play(level, 5);
     EXPECT_TRUE(outcome.fight.isWon) << level.name() << " after " << outcome.tries << " tries";
   }
   EXPECT_THAT(career.game.errors, testing::IsEmpty());
