@@ -413,8 +413,7 @@ TEST(ShootingRangeOfTheGame, WhoIsHurtStillAims) {
       range.pass(0.5f);
       for (int i = 0; i < 10; ++i) {
         range.pass(0.1f);
-        printf("%s %.0f: %.2f %.2f\n", bite, side, range.hero().GetAttackDirection().x,
-               range.hero().GetAttackDirection().y);
+        EXPECT_GT(range.hero().GetAttackDirection().x * side, 0.85f) << bite;
       }
       figure.tracks().setEmpty(6);
       range.push("Aim", {});
@@ -436,5 +435,19 @@ TEST(ShootingRangeOfTheGame, HeAimsAgainAfterWhateverHeDid) {
     EXPECT_GT(range.hero().GetAttackDirection().x, 0.97f) << button;
     pad.gamepadAxis("rightx", 0);
     range.pass(1);
+  }
+}
+
+TEST(ShootingRangeOfTheGame, HisStepsDontMoveHisGun) {
+  Range range;
+  engine::Input& pad = *engine::Input::get();
+  pad.gamepadAxis("rightx", 1);
+  for (const float walk : {1.0f, -1.0f}) {
+    pad.gamepadAxis("leftx", walk);
+    range.pass(0.5f);
+    for (int i = 0; i < 20; ++i) {
+      range.pass(1 / 30.0f);
+      EXPECT_NEAR(range.hero().GetAttackDirection().y, 0, 0.08f) << walk;
+    }
   }
 }
