@@ -123,8 +123,8 @@ Month::Day Month::playDay() {
 
   for (const auto& [currency, now] : accounts()) {
     const Balance& then = before.at(currency);
-    day_.money[currency] = {now.in - then.in, now.out - then.out, now.left};
-    EXPECT_EQ(now.left, then.left + now.in - then.in - (now.out - then.out)) << currency << " on day " << number_;
+    const Balance& day = day_.money[currency] = {now.in - then.in, now.out - then.out, now.left, then.left};
+    EXPECT_EQ(day.before + day.in, day.out + day.left) << currency << " on day " << number_;
   }
   day_.levelsWon = static_cast<int>(std::ranges::count_if(way_, [](const Step& step) { return step.health > 0; }));
   for (const auto& card : inventory().getAllCards()) day_.cardLevels += card->canEquip() ? card->getLevel() : 0;

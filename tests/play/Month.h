@@ -9,7 +9,7 @@
 class Month {
  public:
   struct Balance {
-    int in = 0, out = 0, left = 0;
+    int in = 0, out = 0, left = 0, before = 0;
   };
   struct Day {
     std::map<std::string, int> did;        // "campaign won", "chest", "upgrade"...: how often

@@ -34,12 +34,18 @@ void Days::live(int count, uint32_t seed, KTV::AutomaticPlayer::Skill skill, FIL
     write("stars", day.stars);
     write("xp", day.xp);
     write("medals", day.medals);
-    for (const auto& [name, times] : day.did) write("did " + name, times);
+    int fights = 0;
+    for (const auto& [name, times] : day.did) {
+      write("did " + name, times);
+      if (name.ends_with(" won") || name.ends_with(" lost")) fights += times;
+    }
+    write("fights", fights);
     for (const auto& [name, amount] : day.sources) write("source " + name, amount);
     for (const auto& [currency, balance] : day.money) {
       write(currency + " in", balance.in);
       write(currency + " out", balance.out);
       write(currency + " left", balance.left);
+      write(currency + " before", balance.before);
     }
   }
   int place = 0;
@@ -85,19 +91,23 @@ double Days::mean(int day, const std::string& name) const {
 }
 
 void Days::print() const {
-  std::printf("%3s %7s %6s %4s %5s %5s %6s %6s  %-20s %-18s %-18s  %s\n", "day", "levels", "damage", "card", "stars",
-              "XP", "medals", "minute", "gold in out left", "crystals", "tokens", "what he did, how often");
+  std::printf("%3s %6s %6s %6s %5s %5s %6s %6s %7s  %-20s %-20s %-20s %s\n", "day", "levels", "fights", "damage",
+              "cards", "stars", "XP", "medals", "minutes", "gold: in, out, left", "crystals", "tokens",
+              "what he did, the most frequent first");
   for (const auto& [day, numbers] : days_) {
-    std::printf("%3d %7.1f %6.0f %4.0f %5.0f %5.0f %6.0f %2.0f/%2.0f ", day, mean(day, "won"), mean(day, "damage"),
-                mean(day, "cards"), mean(day, "stars"), mean(day, "xp"), mean(day, "medals"), mean(day, "minutes"),
-                mean(day, "wished"));
+    std::printf("%3d %6.1f %6.1f %6.0f %5.0f %5.0f %6.0f %6.0f %4.0f/%2.0f ", day, mean(day, "won"),
+                mean(day, "fights"), mean(day, "damage"), mean(day, "cards"), mean(day, "stars"), mean(day, "xp"),
+                mean(day, "medals"), mean(day, "minutes"), mean(day, "wished"));
     for (const std::string currency : CURRENCIES) {
-      std::printf(" %6.0f%6.0f%6.0f ", mean(day, currency + " in"), mean(day, currency + " out"),
+      std::printf(" %6.0f%6.0f%6.0f  ", mean(day, currency + " in"), mean(day, currency + " out"),
                   mean(day, currency + " left"));
     }
+    std::vector<std::pair<double, std::string>> did;
     for (const auto& [name, values] : numbers) {
-      if (name.starts_with("did ") && sum(values) > 0) std::printf(" %s %.1f,", name.c_str() + 4, mean(day, name));
+      if (name.starts_with("did ") && sum(values) > 0) did.emplace_back(mean(day, name), name.substr(4));
     }
+    std::ranges::sort(did, std::greater());
+    for (const auto& [times, name] : did) std::printf("%s %.1f, ", name.c_str(), times);
     std::printf("\n");
   }
   printWay();
@@ -127,7 +137,10 @@ void Days::printAccounts() const {
         if (name.starts_with("source " + currency)) sources[name.substr(8 + currency.size())] += sum(values) / players_;
       }
     }
-    std::printf("\n%s: %.0f in, %.0f out, %.0f left:", currency.c_str(), in, out, mean(last_, currency + " left"));
+    const double before = mean(1, currency + " before"), left = mean(last_, currency + " left");
+    const bool isBalanced = std::abs(before + in - out - left) < 1;
+    std::printf("\n%s: %.0f at first + %.0f in - %.0f out %s %.0f left:", currency.c_str(), before, in, out,
+                isBalanced ? "=" : "IS NOT", left);
     for (const auto& [name, amount] : sources) std::printf(" %s %.0f,", name.c_str(), amount);
   }
   std::printf("\n");
