@@ -30,6 +30,7 @@
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
+#include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
@@ -148,6 +149,9 @@ void expectOrder(const engine::Object& root, const std::string& what) {
                            own.min().y >= other.max().y || other.min().y >= own.max().y;
       EXPECT_TRUE(isApart) << what << ": " << name << " lies over " << controls[j]->object().name();
     }
+  }
+  for (const auto* panel : root.allInChildren<LoadingPanel>()) {
+    EXPECT_TRUE(panel->object().isActiveSelf()) << what << ": its spinner would never show";
   }
   for (auto* label : root.allInChildren<engine::Label>(false)) {
     if (!label->canvas()->isShown()) continue;
