@@ -169,6 +169,17 @@ TEST_F(OneHero, HeFallsAwayFromTheBlowThatKillsHim) {
   }
 }
 
+TEST_F(OneHero, HeRollsAgainOnceTheAlienHasLetGoOfHim) {
+  EnemyAsset& alien = *SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::Alien01, {x() + 60, 0})->EnemyAsset();
+  const DodgeReaction& dodge = *stats().Inventory()->Dodge();
+  hero().OnBiteStarted(alien, InteractableType::PlayerUpperBody, hero().Position(), false);
+  game.tap("Dodge");
+  EXPECT_FALSE(dodge.IsAttacking());
+  hero().OnBiteEnded(alien, false);
+  game.tap("Dodge");
+  EXPECT_TRUE(dodge.IsAttacking());
+}
+
 TEST_F(OneHero, TheTruckRidesByItselfAndJumps) {
   LevelController::Instance()->FailCurrentLevel(nullptr);
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));

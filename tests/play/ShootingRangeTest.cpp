@@ -451,3 +451,18 @@ TEST(ShootingRangeOfTheGame, HisStepsDontMoveHisGun) {
     }
   }
 }
+
+// He has held the trigger all the while.
+TEST(ShootingRangeOfTheGame, TheFirstShotAfterARollGoesWhereHeAims) {
+  Range range;
+  const WeaponBase& weapon = *range.loadout().CurrentWeapon();
+  for (const float side : {1.0f, -1.0f}) {
+    range.push("Aim", {side, 0});
+    range.pass(0.5f);
+    range.loadout().ActivateDodge(true);
+    const int clip = weapon.AmmoLeftInClip();
+    ASSERT_TRUE(range.until(
+        "a shot", [&] { return weapon.AmmoLeftInClip() < clip; }, 2));
+    EXPECT_GT(range.hero().GetAttackDirection().x * side, 0.97f);
+  }
+}

@@ -66,8 +66,10 @@ void InputControllerBase::UpdateFireGearInput() { information().SetHasFireGearIn
 void InputControllerBase::UpdateFireUltimateInput() { information().SetHasFireUltimateInput(isHeld("Fire Ultimate")); }
 void InputControllerBase::UpdateReloadInput() { information().SetHasReloadInput(isHeld("Reload")); }
 
+// Nobody begins to roll with an alien in his face. Who lets go of the button ends what he had begun.
 void InputControllerBase::UpdateDodgeInput() {
-  if (!PlayerStats::Instance()->Player()->IsAlienBitten) information().SetHasDodgeInput(isHeld("Dodge"));
+  const bool wants = isHeld("Dodge");
+  if (!wants || !PlayerStats::Instance()->Player()->IsAlienBitten) information().SetHasDodgeInput(wants);
 }
 
 // A press is kept for a while, so that one that comes a little early still counts.

@@ -192,6 +192,7 @@ void GeneralPlayerControllerBase::OnBiteUpdateBeforeDamage(EnemyAsset& enemyAsse
 
 void GeneralPlayerControllerBase::OnBiteEnded(EnemyAsset& enemyAsset, bool isBlockingMovement) {
   hurt_.OnBiteEnded(*skeletonAnimation_, enemyAsset);
+  if (enemyAsset.EnemyAssetType() == EnemyAssetType::Alien01) IsAlienBitten = false;
   PlayerControllerBase::OnBiteEnded(enemyAsset, isBlockingMovement);
 }
 

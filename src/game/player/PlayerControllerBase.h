@@ -62,7 +62,7 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   int GearAnimationLayer() const { return gearTrackId_; }
   bool IsMovementBlocked() const { return sourcesBlockingMovementCount_ > 0; }
   bool FlipIsLocked = false;
-  bool IsAlienBitten = false;  // until the next level
+  bool IsAlienBitten = false;  // he can't roll then
 
   void OnHit(EnemyAsset& enemyAsset, InteractableType interactableType, int animationLayer, float damage,
              Vec2 hitPosition, Vec2 enemyPosition, DamageType damageType, Vec2 hitDirection) final;

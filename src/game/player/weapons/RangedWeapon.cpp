@@ -247,7 +247,10 @@ void RangedWeapon::Attack(bool usePreviousFrameInput) {
       loopAttackAnimation_ ? PlayablesHelper::KTV_SetAnimationIfNotPlaying(hero(), track(), attackAnimationKey_, true)
                            : PlayablesHelper::KTV_SetAnimation(hero(), track(), attackAnimationKey_, false);
   entry.setTimeScale(attackAnimationTimeScale_);
-  entry.setMix(0);  // no shot at the ground from which the weapon just came up
+  // No shot at the ground from which the weapon just came up, or where a roll or a throw has left the arms.
+  entry.setMix(0);
+  const int gearTrack = PlayerStats::Instance()->GearAnimationLayer();
+  if (!hero().tracks().current(gearTrack)) hero().tracks().setEmpty(gearTrack, 0);
   DespawnIdleParticleSystem();
   if (!useOnFireBulletEvent_) {
     FireBullet(usePreviousFrameInput);
