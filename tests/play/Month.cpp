@@ -306,7 +306,9 @@ Month::Choice Month::choose() {
     const auto next = std::ranges::find_if(world->Levels(), isNew);
     if (next != world->Levels().end()) return {*next, name};
   }
-  const auto lacksStars = [&](Level* level) { return isHopeful(level) && binder(*level).getStars() < 3; };
+  const auto lacksStars = [&](Level* level) {
+    return isOpen(*level) && lost_[level] == 0 && binder(*level).getStars() < 3;  // one more try a day
+  };
   if (const auto next = std::ranges::find_if(campaign, lacksStars); next != campaign.end()) return {*next, "stars"};
   // The best that he can win again: for its chest, while there is room for one, or for the gold that an upgrade lacks.
   const auto best = std::find_if(campaign.rbegin(), campaign.rend(), isHopeful);
