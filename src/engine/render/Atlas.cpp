@@ -64,25 +64,31 @@ Atlas::Page Atlas::newPage() {
   const std::vector<uint8_t> white(SIDE * SIDE * 4, 255);
   texture->update(0, 0, SIDE, SIDE, white);
   texture->white_ = texture->uv(SIDE / 2.0f, SIDE / 2.0f, 0, 0).min();
-  return {std::move(texture), {{0, SIDE, SIDE}}, SIDE};
+  return {std::move(texture), {{0, SIDE, PAGE_WIDTH}}};
 }
 
-// On the lowest shelf that has room, or on a new one.
+// As far up as it goes.
 bool Atlas::place(Page& page, int width, int height, int& x, int& y) {
-  Shelf* best = nullptr;
-  for (Shelf& shelf : page.shelves) {
-    const bool fits = shelf.height >= height && shelf.used + width <= PAGE_WIDTH;
-    if (fits && (!best || shelf.height < best->height)) best = &shelf;
+  std::vector<Step>& edge = page.edge;
+  size_t best = edge.size();
+  y = PAGE_HEIGHT - height;
+  for (size_t i = 0; i < edge.size() && edge[i].x + width <= PAGE_WIDTH; ++i) {
+    int top = 0;
+    for (size_t j = i; j < edge.size() && edge[j].x < edge[i].x + width; ++j) top = std::max(top, edge[j].y);
+    if (top > y || (top == y && best < edge.size())) continue;
+    y = top;
+    best = i;
   }
-  const bool wasteful = best && best->height > height * 3 / 2 + Texture::MIPMAP_GRID;
-  if ((!best || wasteful) && page.used + height <= PAGE_HEIGHT) {
-    best = &page.shelves.emplace_back(Shelf{page.used, height, 0});
-    page.used += height;
+  if (best == edge.size()) return false;
+  x = edge[best].x;
+  const int end = x + width;
+  auto next = edge.begin() + static_cast<ptrdiff_t>(best);
+  while (next != edge.end() && next->x + next->width <= end) next = edge.erase(next);
+  if (next != edge.end()) {
+    next->width -= end - next->x;
+    next->x = end;
   }
-  if (!best) return false;
-  x = best->used;
-  y = best->y;
-  best->used += width;
+  edge.insert(next, {x, y + height, width});
   return true;
 }
 

@@ -18,13 +18,12 @@ class Atlas {
   Spot add(const AtlasBlock& picture, int skipped);
 
  private:
-  struct Shelf {
-    int y, height, used;
+  struct Step {
+    int x, y, width;
   };
   struct Page {
     std::unique_ptr<Texture> texture;
-    std::vector<Shelf> shelves;
-    int used = 0;  // height
+    std::vector<Step> edge;  // where the free room begins, from left to right
   };
   static Page newPage();
   static bool place(Page& page, int width, int height, int& x, int& y);
