@@ -12,6 +12,11 @@ namespace {
 
 bool isUpright(Vec2 a, Vec2 b, Vec2 c) { return a.y == b.y ? b.x == c.x : a.x == b.x && b.y == c.y; }
 
+float areaOf(const Vec2 (&corners)[4]) {  // of an upright one
+  const Vec2 size = corners[2] - corners[0];
+  return std::abs(size.x * size.y);
+}
+
 uint32_t faded(uint32_t color, float by) {
   const auto part = static_cast<uint32_t>(by * 256);
   const uint32_t even = (color & 0x00ff00ffu) * part >> 8, odd = (color >> 8 & 0x00ff00ffu) * part;
@@ -25,7 +30,7 @@ Rect boundsOf(const Affine& place, const Rect& local) {
   return Rect::around(place.apply(local.centre()), {std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y)});
 }
 
-void DrawList::State::begin() {
+void DrawList::State::beginFrame() {
   vertices.clear();
   indices.clear();
   batches.clear();
@@ -85,9 +90,21 @@ void DrawList::State::use(const Texture* texture, Rect& uv) {
     return;
   }
   lastWhite = texture ? texture->white_ : uv.min();
+  begin();
+}
+
+void DrawList::State::begin() {
   close();
   current.firstIndex = indices.size();
   batches.push_back(current);
+}
+
+// From which on an even tint is worth a batch of its own, in world units.
+float DrawList::State::largeArea() const {
+  constexpr float PIXELS = 10000;
+  const Pass& pass = passes.back();
+  return PIXELS * pass.view.width * pass.view.height /
+         (static_cast<float>(pass.target.width) * static_cast<float>(pass.target.height));
 }
 
 void DrawList::State::close() {
@@ -115,6 +132,8 @@ int DrawList::State::copyFor(const Texture* texture, const Vertex& a, const Vert
 void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
   tint.a *= fade;
   const uint32_t color = pack(tint) & colorMask;
+  const Batch& last = batches.back();
+  if (last.allTints && last.commonTint != color && std::max(last.area, areaOf(corners)) > largeArea()) begin();
   batches.back().mind(color, flash);
   fill(batches.back(), corners, uv, color, flash);
 }
@@ -122,8 +141,7 @@ void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) 
 // Two triangles between corners that go round from the lower left.
 void DrawList::State::fill(Batch& batch, const Vec2 (&corners)[4], const Rect& uv, uint32_t color, uint32_t flash) {
   if (isUpright(corners[0], corners[1], corners[2])) {
-    const Vec2 size = corners[2] - corners[0];
-    batch.area += std::abs(size.x * size.y);
+    batch.area += areaOf(corners);
   } else {
     batch.leans = true;
   }

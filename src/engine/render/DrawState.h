@@ -89,7 +89,7 @@ struct DrawList::State {
   uint32_t white = 0;  // the texture for plain areas
   Color ambient;
 
-  void begin();
+  void beginFrame();
   void beginPass(const Rect& view, const PixelRect& target, bool clears, Color background);
   // The next drawable begins, with a plain style. Unlit ones don't mind the scene's ambient colour; lights brighten
   // those that they reach.
@@ -126,7 +126,9 @@ struct DrawList::State {
   void cutCorners(const Cover::Outline& outline);
   // Which of the texture's halved copies fits the size that it has on the screen.
   int copyFor(const Texture* texture, const Vertex& a, const Vertex& b, const Vertex& c) const;
-  void close();  // ends the last batch
+  void begin();  // another batch
+  void close();  // ends the last one
+  float largeArea() const;
 
   // Takes a large picture that lies upright on the screen.
   bool addSheet(const Picture::Spot& spot, const Vec2 (&corners)[4], const Rect& uv, const Rect& share, Color tint);

@@ -120,7 +120,7 @@ void Renderer::savePicture(const std::string& pngFile) {
 void Renderer::build() {
   DrawList::State& frame = state_->frame;
   const PixelRect window{0, 0, state_->options.width, state_->options.height};
-  frame.begin();
+  frame.beginFrame();
   std::vector<Camera*> cameras = Stage::get().cameras;
   std::stable_sort(cameras.begin(), cameras.end(),
                    [](const Camera* a, const Camera* b) { return a->depth() < b->depth(); });
