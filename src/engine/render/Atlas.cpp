@@ -8,6 +8,8 @@ constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;  // with room for the large
 
 namespace {
 
+constexpr int SIDE = Texture::MIPMAP_GRID;  // of the white corner
+
 struct Rows {
   int first, end;
 };
@@ -25,6 +27,8 @@ Rows rowsSeen(const Pixels& pixels) {
 }
 
 }  // namespace
+
+std::vector<Atlas::Step> Atlas::wholePage() { return {{0, SIDE, PAGE_WIDTH}}; }
 
 Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   const float scale = skipped ? 0.5f : 1.0f, margin = AtlasBlock::MARGIN * scale;
@@ -56,15 +60,22 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   return spot(*page->texture, x, y);
 }
 
+// Some textures stay for the pictures that come next: new ones take long to make.
+void Atlas::clear() {
+  constexpr size_t KEPT = 3;
+  big_.clear();
+  if (pages_.size() > KEPT) pages_.resize(KEPT);
+  for (Page& page : pages_) page.edge = wholePage();
+}
+
 // Its first corner is white.
 Atlas::Page Atlas::newPage() {
   std::unique_ptr<Texture> texture(
       new Texture(PAGE_WIDTH, PAGE_HEIGHT, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
-  constexpr int SIDE = Texture::MIPMAP_GRID;
   const std::vector<uint8_t> white(SIDE * SIDE * 4, 255);
   texture->update(0, 0, SIDE, SIDE, white);
   texture->white_ = texture->uv(SIDE / 2.0f, SIDE / 2.0f, 0, 0).min();
-  return {std::move(texture), {{0, SIDE, PAGE_WIDTH}}};
+  return {std::move(texture), wholePage()};
 }
 
 // As far up as it goes.

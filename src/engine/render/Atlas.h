@@ -16,6 +16,7 @@ class Atlas {
   };
   // Leaves out the first `skipped` (0 or 1) of its copies.
   Spot add(const AtlasBlock& picture, int skipped);
+  void clear();
 
  private:
   struct Step {
@@ -26,6 +27,7 @@ class Atlas {
     std::vector<Step> edge;  // where the free room begins, from left to right
   };
   static Page newPage();
+  static std::vector<Step> wholePage();
   static bool place(Page& page, int width, int height, int& x, int& y);
 
   std::vector<Page> pages_;

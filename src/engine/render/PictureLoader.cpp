@@ -107,7 +107,7 @@ void PictureLoader::fitScreen(int height) {
 }
 
 void PictureLoader::clearChip() {
-  atlas_ = Atlas();
+  atlas_.clear();
   for (auto& [name, entry] : entries_) {
     entry->picture.spot_ = {};
     entry->skipped = skippedFor(*entry);
