@@ -43,6 +43,13 @@ class InLevel {
     engine::Linker linker(nullptr);
     engine::typeOf<Level>().field("playerSkin")->read(&level(), {json, "test", 1}, linker);
   }
+  void changeTo(const char* skin) {  // and begins anew
+    LevelController::Instance()->FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+    setSkin(skin);
+    ASSERT_TRUE(game.enter(level()));
+    setSkin("Brann");
+  }
   PlayerControllerBase& hero() { return *PlayerStats::Instance()->Player(); }
   PlayerStats& stats() { return *PlayerStats::Instance(); }
   float x() { return hero().Position().x; }
@@ -180,12 +187,19 @@ TEST_F(OneHero, HeRollsAgainOnceTheAlienHasLetGoOfHim) {
   EXPECT_TRUE(dodge.IsAttacking());
 }
 
+TEST_F(OneHero, TheMechsStepsDontTurnItsGuns) {
+  changeTo("Mech");
+  game.push("Move", {1, 0});
+  game.push("Aim", {1, 0});
+  game.pass(0.3f);
+  for (int i = 0; i < 60; ++i) {
+    game.pass(game.frameTime);
+    EXPECT_NEAR(stats().GetAttackDirection().y, 0, 0.17f);
+  }
+}
+
 TEST_F(OneHero, TheTruckRidesByItselfAndJumps) {
-  LevelController::Instance()->FailCurrentLevel(nullptr);
-  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
-  setSkin("PickupTruck");
-  ASSERT_TRUE(game.enter(level()));
-  setSkin("Brann");
+  changeTo("PickupTruck");
   const engine::Bone lift = hero().object().get<engine::Skeleton>()->bone("lift");
   const float start = x();
   game.pass(1);
