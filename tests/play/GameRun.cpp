@@ -193,19 +193,29 @@ void GameRun::tap(Object& object) {
   pass(0.05f);
 }
 
+bool GameRun::tapArrow() {
+  const Object* arrow = find("Arrow");
+  if (!arrow) return false;
+  for (KTV::TweenButton* button : arrow->parent()->parent()->allInChildren<KTV::TweenButton>(false)) {
+    if (!button->isInteractable()) continue;
+    tap(button->object());
+    break;
+  }
+  return true;
+}
+
 bool GameRun::followArrows(const std::string& what, const std::function<bool()>& holds) {
   return until(what, [&] {
     if (holds()) return true;
     const KTV::ScreenManagerBase* manager = Assets::only<KTV::UIInstanceMain>()->Manager();
     const KTV::ScreenBase* top = manager ? manager->GetScreenOnTop() : nullptr;
-    if (const Object* arrow = find("Arrow")) {
-      for (KTV::TweenButton* button : arrow->parent()->parent()->allInChildren<KTV::TweenButton>(false)) {
-        if (!button->isInteractable()) continue;
-        tap(button->object());
-        break;
-      }
-    } else if (isOpen("WorldMapDetails")) {
+    if (tapArrow()) {
+      // One thing to do.
+    } else if (isOpen("WorldMapDetails") || isOpen("Boosters")) {
       tap("Play");
+    } else if (isOpen("Home") && top->IsInteractable()) {  // perhaps he is shown something in a moment
+      pass(1);
+      if (isOpen("Home") && !find("Arrow")) tap("Play");
     } else if (top) {
       for (const char* button : {"Tap", "Yes"}) {
         if (findBelow(top->object(), button)) tap(button);
@@ -216,11 +226,24 @@ bool GameRun::followArrows(const std::string& what, const std::function<bool()>&
   });
 }
 
+void GameRun::stepOn() {
+  if (tapArrow()) return pass(0.5f);
+  for (const char* screen : {"Home", "WorldMapDetails", "Boosters"}) {
+    if (isOpen(screen)) return tap("Play");
+  }
+  const KTV::ScreenBase* top = Assets::only<KTV::UIInstanceMain>()->Manager()->GetScreenOnTop();
+  if (!top || !isOpen(top->object().name()) || top->object().name() == "WorldMap") return;
+  for (const char* button : {"Tap", "Yes"}) {
+    if (findBelow(top->object(), button)) return tap(button);
+  }
+  Input::get()->key("escape", true);
+  pass(0.05f);
+  Input::get()->key("escape", false);
+}
+
 bool GameRun::goOn() {
   return until("way into the level", [this] {
-    for (const char* screen : {"Home", "WorldMapDetails", "Boosters"}) {
-      if (isOpen(screen)) tap("Play");
-    }
+    stepOn();
     return state() != GameState::Hub;
   });
 }

@@ -35,10 +35,13 @@ class GameRun {
   void tap(engine::Object& object);
   // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.
   [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
+  bool tapArrow();  // what the hub points at now, if it does
   // From any screen of the hub, such as the result of a level, through everything that it shows to the home screen.
   [[nodiscard]] bool goHome();
-  // From the home screen over the map into the level that comes next, until it begins to load.
+  // From the home screen over the map into the level that comes next, until it begins to load; and the next thing to do
+  // on this way.
   [[nodiscard]] bool goOn();
+  void stepOn();
   // What the game server says of an online level; none for the others.
   std::shared_ptr<kvlib::MissionState> missionOf(KTV::Level& level);
   // From the hub into any level, as the screens that lead there do it, until it is played.

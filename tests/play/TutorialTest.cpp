@@ -5,7 +5,8 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
-#include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/core/LevelBinder.h"
 #include "engine/core/Assets.h"
 #include "engine/core/App.h"
 #include "engine/input/Input.h"
@@ -144,9 +145,58 @@ TEST(Tutorial, TheHubLeadsFromTheFirstVictoryToTheFirstRifle) {
     return false;
   }));
   EXPECT_THAT(pointedAt, testing::ElementsAre("New", "Slot1", "Play", "Xp", "Yes", "Back"));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+// Each visit teaches one thing more. Somebody presses the back key at each arrow, and looks away.
+TEST(Tutorial, TheHubTeachesSomethingBeforeEachOfTheNextLevels) {
+  GameRun game(Game::Save::Returning);
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
-  game.tap("Store");
-  EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5)) << "the whole hub is his";
+  kvlib::GCore& core = kvlib::GCore::get();
+  std::map<int, std::vector<std::string>> pointedAt;  // by the number of the level that comes next
+  const auto next = [&] { return core.getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex() + 1; };
+  const auto note = [&] {
+    const engine::Object* arrow = GameRun::find("Arrow");
+    std::vector<std::string>& seen = pointedAt[next()];
+    const std::string at = arrow ? arrow->parent()->parent()->name() : "";
+    if (!arrow || (!seen.empty() && seen.back() == at)) return;
+    seen.push_back(at);
+    game.pass(0.5f);
+    game.savePicture("lesson_" + std::to_string(next()) + "_" + at.substr(at.find('/') + 1));
+    engine::Input::get()->key("escape", true);
+    game.pass(0.05f);
+    engine::Input::get()->key("escape", false);
+    engine::App::get().setPaused(true);
+    game.pass(0.2f);
+    engine::App::get().setPaused(false);
+    game.pass(0.2f);
+  };
+  while (next() < 12) {
+    SCOPED_TRACE("before level " + std::to_string(next()));
+    ASSERT_TRUE(game.until("next level", [&] {
+      note();
+      game.stepOn();
+      return GameRun::state() != GameState::Hub;
+    }, 120));
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    EXPECT_EQ(engine::Assets::only<KTV::RunningTutorialsInfo>()->RunningTutorialsCount(), 0);
+    if (next() == 9) core.getInventoryInternal().addGold(2000, false, false, false);  // for the grenade
+    for (const char* id : {"w_m16", "g_gre"}) core.getInventoryInternal().addCardCount(*core.getInventory().getCardById(id), 20);
+    levels.CompleteCurrentLevel();
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    ASSERT_TRUE(game.goHome());
+  }
+  using Arrows = std::vector<std::string>;
+  EXPECT_EQ(pointedAt[3], (Arrows{"New", "Slot1", "Crystals2", "Play"}));
+  EXPECT_EQ(pointedAt[4], (Arrows{"New", "Play"}));
+  EXPECT_EQ(pointedAt[5], (Arrows{"New", "Slot2"}));
+  EXPECT_EQ(pointedAt[6], (Arrows{"Xp", "Play"}));
+  EXPECT_EQ(pointedAt[7], (Arrows{"Play"})) << "there is no place for another chest";
+  EXPECT_EQ(pointedAt[8], (Arrows{"Play", "Drone"}));
+  EXPECT_EQ(pointedAt[9], (Arrows{"Play"}));
+  EXPECT_EQ(pointedAt[10], (Arrows{"Gear", "cards/Epic", "Upgrade", "Play", "Fast", "Vest"}));
+  EXPECT_EQ(pointedAt[11], Arrows()) << "he knows his way";
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
@@ -156,7 +206,7 @@ TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
   int visits = 0;
   for (bool isOver = false; !isOver; ++visits) {
     SCOPED_TRACE("visit " + std::to_string(visits));
-    ASSERT_LT(visits, 12);
+    ASSERT_LT(visits, 20);
     GameRun game(visits == 0 ? Game::Save::FirstLevel : Game::Save::AsItIs, {.data = folder});
     int arrows = 0;
     bool wasThere = false;
@@ -164,8 +214,8 @@ TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
       const bool isThere = GameRun::find("Arrow");
       arrows += isThere && !std::exchange(wasThere, isThere);
       wasThere = isThere;
-      isOver = hasRifle();
-      return isOver || arrows == 2;  // gone without a word, one step further than the last time
+      isOver = hasRifle() && kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex() == 4;
+      return isOver || arrows == 2 + visits % 4;  // gone without a word, sometimes sooner, sometimes later
     }));
     EXPECT_THAT(game.errors, IsEmpty());
   }

@@ -55,6 +55,7 @@ class Inventory : public engine::Asset {
   bool TryUnequipCurrentGear();
   bool TryUnequipCurrentUltimate();
 
+  WeaponBase& EquippedWeapon();     // of the player's cards
   WeaponBase* GetPreviousWeapon();  // what a level begins with
   GearBase* GetPreviousGear();
 

@@ -18,18 +18,23 @@ class UIBaseDetailsPopupScreen : public UIBaseMainScreen {
   void OnFinalPurchaseSuccess(bool success);
 
   void OnEnter(const std::any& data) override;
+  void OnFocusGained() override;
   void PerformBack() override { CloseSelf(); }
 
  protected:
+  void OnEnterAnimationCompleted() override;
   void OnExitAnimationCompleted() override;
 
  private:
   friend void describe(engine::Type<UIBaseDetailsPopupScreen>& type);
   void ShowLevel();
+  void AnimateUpgrade();
+  engine::Routine ShowWhatWasBought();
   UserInfo* userInfo_ = nullptr;
   UIBaseActionsContainer* baseActionsContainer_ = nullptr;
   UIAssetLoaderBase* assetLoaderBase_ = nullptr;
   base::Ref<UIBaseContainer> baseContainer_;  // none until its picture has come
+  bool afterPurchase_ = false;                // the new level was bought elsewhere, and is built before his eyes
 };
 
 }  // namespace KTV

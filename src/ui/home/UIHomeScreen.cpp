@@ -6,24 +6,33 @@
 #include "GCore/core/LevelBinder.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/RejimManager.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
 #include "GCore/economy/Troopers.h"
 #include "engine/core/App.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
+#include "game/framework/BoosterController.h"
+#include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/HubLessons.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
+#include "game/player/Inventory.h"
+#include "game/player/weapons/WeaponBase.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotEvents.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotTemp.h"
 #include "ui/chests_cards/chests/row/UIChestDataContainer.h"
@@ -31,6 +40,7 @@
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
+#include "ui/framework/TweenButton.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
@@ -49,6 +59,7 @@
 #include "ui/home/entry/UICampaignDetailsScreen.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/level/tutorial/UITutorialPressButtonObjective.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
 #include "ui/store/offers/PreregOfferData.h"
@@ -73,6 +84,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
   type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
+  type.field("loadout", &T::loadout_).onlyAsset().required();
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
@@ -90,14 +102,35 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("campaignRejimContainer", &T::campaignRejimContainer_).required();
   type.field("endlessRejimContainer", &T::endlessRejimContainer_).required();
   type.field("defenceRejimContainer", &T::defenceRejimContainer_).required();
+  type.field("skinsButton", &T::skinsButton_).required();
+  type.field("weaponsButton", &T::weaponsButton_).required();
+  type.field("gearButton", &T::gearButton_).required();
   type.field("baseButton", &T::baseButton_).required();
+  type.field("playButtonCanvasGroup", &T::playButtonCanvasGroup_).required();
   type.field("leaderboardButton", &T::leaderboardButton_).required();
   type.field("openChestTutorialController", &T::openChestTutorialController_);
-  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
   type.field("equipCardTutorialController", &T::equipCardTutorialController_);
+  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
+  type.field("startLvl3tutorialController", &T::startLvl3tutorialController_);
+  type.field("openChestLvl3tutorialController", &T::openChestLvl3tutorialController_);
+  type.field("startLvl4TutorialController", &T::startLvl4TutorialController_);
+  type.field("openChestLvl4TutorialController", &T::openChestLvl4TutorialController_);
+  type.field("startLvl5TutorialController", &T::startLvl5TutorialController_);
+  type.field("upgradeCardLvl5TutorialController", &T::upgradeCardLvl5TutorialController_);
+  type.field("startLvl6TutorialController", &T::startLvl6TutorialController_);
+  type.field("openChestLvl6TutorialController", &T::openChestLvl6TutorialController_);
+  type.field("startLvl7TutorialController", &T::startLvl7TutorialController_);
+  type.field("openTimelineTutorialController", &T::openTimelineTutorialController_);
+  type.field("startLvl8TutorialController", &T::startLvl8TutorialController_);
+  type.field("openChestLvl8TutorialController", &T::openChestLvl8TutorialController_);
+  type.field("upgradeGranadeTutorialController", &T::upgradeGranadeTutorialController_);
+  type.field("startLvl9TutorialController", &T::startLvl9TutorialController_);
+  type.field("openChestLvl9TutorialController", &T::openChestLvl9TutorialController_);
+  type.field("equipAllBoosters", &T::equipAllBoosters_);
   type.field("openModesTutorialController", &T::openModesTutorialController_);
   type.field("openModesTutorialController2", &T::openModesTutorialController2_);
-  type.field("buttonSound", &T::buttonSound_);
+  type.field("unlockNewChest", &T::unlockNewChest_);
+  type.field("screenTransSound", &T::screenTransSound_);
   type.field("saveLostText", &T::saveLostText_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
@@ -126,7 +159,7 @@ static int NewestLevel() {
 void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
   UIBaseMainScreen::Initialize(uiInstance);
   uiChestSpawner_->Initialize();
-  ShowMode();
+  ShowMode(false);
   ReloadTiles(false);
   kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById("w_m16");
   if (IsMissing(TutorialPart::EquipM16) && rifle && rifle->isEquipped()) {
@@ -134,28 +167,39 @@ void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
   }
 }
 
-// As he is dressed in a level; the first of them wears what the figure has on anyway.
+// As he goes into a level, with what he will fight with; the first hero wears what the figure has on anyway.
 void UIHomeScreen::ShowHero() {
   const std::string trooper = kvlib::GCore::get().getTroopers().getCurrentTrooper();
   const std::vector<engine::Rig::Skin>& skins = hero_->rig().skins();
   const bool hasClothes =
       std::any_of(skins.begin(), skins.end(), [&](const engine::Rig::Skin& skin) { return skin.name == trooper; });
-  std::vector<std::string> worn{"rifle"};
+  const WeaponBase& weapon = loadout_->EquippedWeapon();
+  std::vector<std::string> worn{weapon.Skin()};
   if (hasClothes) worn.insert(worn.begin(), trooper);
-  if (hero_->skins() != worn) hero_->setSkins(std::move(worn));
+  if (hero_->skins() == worn) return;
+  hero_->setSkins(std::move(worn));
+  hero_->tracks().set(1, weapon.AimAnimationKey());
 }
 
-void UIHomeScreen::onStart() {
-  hero_->tracks().set(0, "idle");
-  hero_->tracks().set(1, "rifle_aim");
+void UIHomeScreen::onCreate() {
+  UIBaseMainScreen::onCreate();
+  EventsController::OnAsyncSceneLoadStarted.add(base::method<&UIHomeScreen::OnSceneLoadStarted>(this));
 }
+
+void UIHomeScreen::onDestroy() {
+  UIBaseMainScreen::onDestroy();
+  EventsController::OnAsyncSceneLoadStarted.remove(base::method<&UIHomeScreen::OnSceneLoadStarted>(this));
+  IsFirstDefenceCycle = AfterOnlineModes = false;
+}
+
+void UIHomeScreen::onStart() { hero_->tracks().set(0, "idle"); }
 
 void UIHomeScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   chestDespawnAnimationComplete_ = false;
   waitingForChestEndAnimation_ = false;  // he may have left while a chest was still on its way
   homeOfferContainer_->Initalize();
-  ShowMode();
+  ShowMode(true);
   if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
   engine::callAfter(runningTutorialsInfo_->RunningTutorialsCount() > 0 ? TILES_DELAY_IN_TUTORIAL : 0, [this] {
     ReloadTiles(true);
@@ -189,7 +233,8 @@ void UIHomeScreen::OnEnter(const std::any& data) {
 void UIHomeScreen::OnEnterAnimationCompleted() {
   UIBaseMainScreen::OnEnterAnimationCompleted();
   ShowBalances();
-  if (!IsTutorialRunning() && DueTutorial()) UpdateInteractableState(false, false);  // until it starts
+  const bool isDue = waitingForChestEndAnimation_ && !IsTutorialRunning() && (DueTutorial() || DueTutorialAfterOffer());
+  if (isDue) UpdateInteractableState(false, false);  // until the chest has landed and it starts
 }
 
 // A screen that was to count up what the player got may have been closed before it could.
@@ -221,6 +266,8 @@ void UIHomeScreen::OnExitAnimationCompleted() {
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
   slotsContainer_->TempSlot()->ChestContainer()->DespawnChestIfNeeded();
   uiInstance_->UpdateChestsAlpha(1, 0);
+  playButtonCanvasGroup_->setInteractable(true);
+  playButtonCanvasGroup_->setAlpha(1);
 }
 
 void UIHomeScreen::OnFocusGained() {
@@ -264,10 +311,16 @@ UIHomeRejimContainer* UIHomeScreen::ModePanel() const {
 }
 
 // Only who defends the base can go there, and only missions have a list of the best.
-void UIHomeScreen::ShowMode() {
+void UIHomeScreen::ShowMode(bool animated) {
   UIHomeRejimContainer* shown = ModePanel();
   if (!shown) return;
-  baseButton_->setActive(shown == defenceRejimContainer_);
+  const bool hasBase = shown == defenceRejimContainer_;
+  const int buttons = hasBase ? 4 : 3;
+  const bool isInstant = !hasBase || !animated;
+  for (UIInventoryButtonTile* button : {skinsButton_, weaponsButton_, gearButton_}) {
+    button->TransitionToItemState(buttons, isInstant).unscaled(TimeController::DevIgnoreUITimeScale);
+  }
+  baseButton_->TransitionBaseItemToState(buttons, isInstant).unscaled(TimeController::DevIgnoreUITimeScale);
   leaderboardButton_->setActive(shown != campaignRejimContainer_);
   for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
     panel->object().setActive(panel == shown);
@@ -342,7 +395,11 @@ void UIHomeScreen::ReparentChests() {
 void UIHomeScreen::ReloadSlotsData() { slotsContainer_->ReloadData(); }
 
 void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {
-  if (openChestTutorialController_ && openChestTutorialController_->IsTutorialRunning()) return;
+  for (const TutorialController* opening :
+       {openChestTutorialController_, openChestLvl3tutorialController_, openChestLvl4TutorialController_,
+        openChestLvl6TutorialController_, openChestLvl8TutorialController_, openChestLvl9TutorialController_}) {
+    if (opening && opening->IsTutorialRunning()) return;
+  }
   slotsContainer_->UpdateChestsAlpha(alpha, duration);
   if (!chestDespawnAnimationComplete_) {
     slotsContainer_->TempSlot()->UpdateDespawnChestAlphaWithDuration(alpha, duration);
@@ -351,36 +408,183 @@ void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, boo
 
 // --- what the player is led to next ---
 
+template <class Visit>
+void UIHomeScreen::EachTutorial(Visit visit) const {
+  for (TutorialController* each : {openChestTutorialController_,
+                                   equipCardTutorialController_,
+                                   playSecondLeveltutorialController_,
+                                   startLvl3tutorialController_,
+                                   openChestLvl3tutorialController_,
+                                   startLvl4TutorialController_,
+                                   openChestLvl4TutorialController_,
+                                   startLvl5TutorialController_,
+                                   upgradeCardLvl5TutorialController_,
+                                   startLvl6TutorialController_,
+                                   openChestLvl6TutorialController_,
+                                   startLvl7TutorialController_,
+                                   openTimelineTutorialController_,
+                                   startLvl8TutorialController_,
+                                   openChestLvl8TutorialController_,
+                                   upgradeGranadeTutorialController_,
+                                   startLvl9TutorialController_,
+                                   openChestLvl9TutorialController_,
+                                   equipAllBoosters_,
+                                   openModesTutorialController_,
+                                   openModesTutorialController2_}) {
+    if (each) visit(*each);
+  }
+}
+
 bool UIHomeScreen::IsTutorialRunning() const {
-  const TutorialController* const all[] = {openChestTutorialController_, playSecondLeveltutorialController_,
-                                           equipCardTutorialController_, openModesTutorialController_,
-                                           openModesTutorialController2_};
-  return std::any_of(std::begin(all), std::end(all),
-                     [](const TutorialController* each) { return each && each->IsTutorialRunning(); });
+  bool isRunning = false;
+  EachTutorial([&](const TutorialController& each) { isRunning |= each.IsTutorialRunning(); });
+  return isRunning;
 }
 
 TutorialController* UIHomeScreen::DueTutorial() const {
-  TutorialController* due = nullptr;
-  if (IsMissing(TutorialPart::OpenChest)) {
-    due = openChestTutorialController_;
-  } else if (IsMissing(TutorialPart::PlaySecondLevel)) {
-    due = playSecondLeveltutorialController_;
-  } else if (IsMissing(TutorialPart::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
-    due = equipCardTutorialController_;
-  } else if (IsMissing(TutorialPart::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX) {
-    due = openModesTutorialController_;
+  using Part = TutorialPart;
+  const auto unlessShown = [](TutorialController* due) { return due && !due->IsComplete() ? due : nullptr; };
+  if (IsMissing(Part::OpenChest)) return unlessShown(openChestTutorialController_);
+  if (IsMissing(Part::PlaySecondLevel)) return unlessShown(playSecondLeveltutorialController_);
+  if (IsMissing(Part::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
+    return unlessShown(equipCardTutorialController_);
   }
-  return due && !due->IsComplete() ? due : nullptr;  // none is shown twice in one visit
+  // The chest first: the next victory's would take its place.
+  return DueLesson({Part::OpenChestLvl3, Part::StartLvl3, Part::StartLvl4});
+}
+
+TutorialController* UIHomeScreen::DueTutorialAfterOffer() const {
+  using Part = TutorialPart;
+  if (TutorialController* lesson =
+          DueLesson({Part::OpenChestLvl4, Part::UpgradeCardLvl5, Part::StartLvl5, Part::OpenTimeline, Part::StartLvl6,
+                     Part::OpenChestLvl6, Part::StartLvl7, Part::EqiupDroneBstrLvl7, Part::startLvl9,
+                     Part::openChestLvl9, Part::UpgradeGranade, Part::EquipAllBoosters})) {
+    return lesson;
+  }
+  TutorialController* modes = openModesTutorialController_;
+  const bool isDue = IsMissing(Part::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX;
+  return isDue && modes && !modes->IsComplete() ? modes : nullptr;
+}
+
+TutorialController* UIHomeScreen::DueLesson(std::initializer_list<TutorialPart> parts) const {
+  if (IsMissing(TutorialPart::EquipM16)) return nullptr;
+  for (TutorialPart part : parts) {
+    TutorialController* controller = ControllerOf(part);
+    if (IsLessonDue(part) && controller && !taught_.count(controller) && CanLearn(part)) return controller;
+  }
+  return nullptr;
+}
+
+TutorialController* UIHomeScreen::ControllerOf(TutorialPart lesson) const {
+  switch (lesson) {
+    case TutorialPart::StartLvl3:
+      return startLvl3tutorialController_;
+    case TutorialPart::OpenChestLvl3:
+      return openChestLvl3tutorialController_;
+    case TutorialPart::StartLvl4:
+      return startLvl4TutorialController_;
+    case TutorialPart::OpenChestLvl4:
+      return openChestLvl4TutorialController_;
+    case TutorialPart::UpgradeCardLvl5:
+      return upgradeCardLvl5TutorialController_;
+    case TutorialPart::StartLvl5:
+      return startLvl5TutorialController_;
+    case TutorialPart::OpenTimeline:
+      return openTimelineTutorialController_;
+    case TutorialPart::StartLvl6:
+      return startLvl6TutorialController_;
+    case TutorialPart::OpenChestLvl6:
+      return openChestLvl6TutorialController_;
+    case TutorialPart::StartLvl7:
+      return startLvl7TutorialController_;
+    case TutorialPart::EqiupDroneBstrLvl7:
+      return startLvl8TutorialController_;
+    case TutorialPart::startLvl9:
+      return startLvl9TutorialController_;
+    case TutorialPart::openChestLvl9:
+      return openChestLvl9TutorialController_;
+    case TutorialPart::UpgradeGranade:
+      return upgradeGranadeTutorialController_;
+    case TutorialPart::EquipAllBoosters:
+      return equipAllBoosters_;
+    default:
+      return nullptr;
+  }
+}
+
+// Nobody is led to what he can't do.
+bool UIHomeScreen::CanLearn(TutorialPart lesson) const {
+  kvlib::GCore& core = kvlib::GCore::get();
+  const std::shared_ptr<kvlib::Chest> chest = core.getSlotsMaster().getChestAtSlot(kvlib::ChestSlot::Temp);
+  kvlib::ICard& grenade = *core.getInventory().getCardById(kvlib::Inventory::GEAR_GRENADE);
+  const auto isAvailable = [&](const char* id) { return core.getInventory().getCardById(id)->isAvailable(); };
+  switch (lesson) {
+    case TutorialPart::OpenChestLvl3:  // which he pays for
+      return chest && slotsContainer_->FreeSlot() &&
+             core.getInventory().getCrystals() >= chest->getOpenPriceInCrystals();
+    case TutorialPart::OpenChestLvl4:
+    case TutorialPart::OpenChestLvl6:
+    case TutorialPart::openChestLvl9:
+      return chest && slotsContainer_->FreeSlot();
+    case TutorialPart::UpgradeCardLvl5:
+      return core.getInventory().tutorialGetUpgradeableWeapon();
+    case TutorialPart::UpgradeGranade:
+      return grenade.canUpgrade() && core.getInventory().getGold() >= grenade.getUpgradeGoldCost();
+    case TutorialPart::EqiupDroneBstrLvl7:
+      return isAvailable(BoosterController::DRONE);
+    case TutorialPart::EquipAllBoosters:
+      return isAvailable(BoosterController::SPEED) && isAvailable(BoosterController::VEST);
+    case TutorialPart::OpenTimeline:
+      return core.getXPTimeline().hasUnseenProgress();
+    default:
+      return true;
+  }
+}
+
+void UIHomeScreen::Teach(TutorialController& tutorial) {
+  const std::shared_ptr<kvlib::Chest> chest =
+      kvlib::GCore::get().getSlotsMaster().getChestAtSlot(kvlib::ChestSlot::Temp);
+  if (chest && chest->isTutorialChest()) chest->tutorialChestResetTimer();
+  if (!IsMissing(TutorialPart::EquipM16)) taught_.insert(&tutorial);
+  UpdateInteractableState(true, true);
+  PointAtNextSlot();
+  tutorial.Initialize(nullptr, {}, {});
+  tutorial.StartTutorial();
+}
+
+// Where the new chest will go, and its time can be started.
+void UIHomeScreen::PointAtNextSlot() {
+  const UIChestAssignSlot* slot = slotsContainer_->FreeSlot();
+  if (!slot || !unlockNewChest_) return;
+  engine::Object& place = slot->object();
+  unlockNewChest_->InitializeHighlight(
+      {.tapArrowParentTransform = &place,
+       .tapArrowTargetUiRect = &engine::UiRect::of(place),
+       .tutorialTapArrowOrientation = TutorialTapArrowOrientation::Top,
+       .highlightObjects = {&place},
+       .highlightButtons = {slot->ChestContainer()->StateUnlock().get<TweenButton>()}});
+}
+
+// Whoever finds his own way into a level needs no arrow any more.
+void UIHomeScreen::OnSceneLoadStarted(SceneInfo&) {
+  EachTutorial([](TutorialController& each) {
+    if (each.IsTutorialRunning()) each.Abandon();
+  });
 }
 
 void UIHomeScreen::OnEnterAnimationCompleteSteps() {
+  for (TutorialController* left : taught_) {  // on another screen
+    if (left->IsTutorialRunning()) left->Abandon();
+  }
   if (ShowOfferAgain()) {
     // He comes from the hero's level and decides now.
   } else if (TutorialController* due = DueTutorial()) {
-    UpdateInteractableState(true, true);
-    due->Initialize(nullptr, {}, {});
-    due->StartTutorial();
-  } else if (!ShowPreregOffer()) {
+    Teach(*due);
+  } else if (ShowPreregOffer()) {
+    // His gift for having waited.
+  } else if (TutorialController* lesson = DueTutorialAfterOffer()) {
+    Teach(*lesson);
+  } else {
     ShowWhatWaited();
   }
   AfterOnlineModes = false;
@@ -465,7 +669,7 @@ bool UIHomeScreen::IsWaitingForChest() const {
 
 void UIHomeScreen::Toggle(ScreenBase* screen, std::any data) {
   if (!MayLeave()) return;
-  audioController_->PlayUISound(buttonSound_);
+  audioController_->PlayUISound(screenTransSound_);
   Manager()->ToggleScreen(this, screen, std::move(data), true);
 }
 

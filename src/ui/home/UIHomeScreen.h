@@ -1,7 +1,10 @@
 #pragma once
 
+#include <set>
+
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -13,6 +16,8 @@ class UIHomeOfferContainer;
 class UIHomeOfferPresentQueue;
 class UIHomeRejimContainer;
 class UIHomeSelectedItemTile;
+class UIInventoryButtonTile;
+class UITutorialPressButtonObjective;
 class PreregOfferData;
 class UITryTrooperGunData;
 
@@ -69,9 +74,11 @@ class UIHomeScreen : public UIBaseMainScreen {
   void OnFocusLost() override;
   void UpdateInteractableState(bool isInteractable, bool updateSelection) override;
   void OnCustomBrokerAnimationComplete() override;
+  void onCreate() override;
   void onStart() override;
   void onFrame() override;
   void onPause(bool paused) override;
+  void onDestroy() override;
 
  protected:
   void OnEnterAnimationCompleted() override;
@@ -82,7 +89,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   bool IsWaitingForChest() const;  // and says so
   bool MayLeave() const { return IsInteractable() && !IsWaitingForChest(); }
   void Toggle(ScreenBase* screen, std::any data = {});
-  void ShowMode();
+  void ShowMode(bool animated);
   void ShowBalances();
   void ReloadTiles(bool animated);
   void ShowHero();
@@ -92,8 +99,19 @@ class UIHomeScreen : public UIBaseMainScreen {
   engine::Routine LandChest();
   void PlayChestDropComplete();
   void OnEnterAnimationCompleteSteps();
-  TutorialController* DueTutorial() const;  // none: nothing new to learn, or nobody to teach it
-  bool ShowOfferAgain();                    // the one whose hero the player has tried out
+  // What a new player has to learn now: nothing else goes before the first, a welcome gift before the second. None:
+  // nothing, or nobody to teach it.
+  TutorialController* DueTutorial() const;
+  TutorialController* DueTutorialAfterOffer() const;
+  TutorialController* DueLesson(std::initializer_list<TutorialPart> parts) const;
+  TutorialController* ControllerOf(TutorialPart lesson) const;
+  bool CanLearn(TutorialPart lesson) const;
+  void Teach(TutorialController& tutorial);
+  void PointAtNextSlot();
+  void OnSceneLoadStarted(SceneInfo& scene);
+  template <class Visit>
+  void EachTutorial(Visit visit) const;
+  bool ShowOfferAgain();  // the one whose hero the player has tried out
   bool ShowPreregOffer();
   void ShowWhatWaited();
   void RateUs();
@@ -103,6 +121,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   SceneTransitionController* sceneTransitionController_ = nullptr;
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   UIChestSpawner* uiChestSpawner_ = nullptr;
+  Inventory* loadout_ = nullptr;
   engine::Skeleton* hero_ = nullptr;
   engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
                  *chestEventsPlaceholder_ = nullptr;
@@ -115,11 +134,25 @@ class UIHomeScreen : public UIBaseMainScreen {
   UIHomeSelectedItemTile *trooperTile_ = nullptr, *weaponTile_ = nullptr, *gearTile_ = nullptr;
   UIHomeRejimContainer *campaignRejimContainer_ = nullptr, *endlessRejimContainer_ = nullptr,
                        *defenceRejimContainer_ = nullptr;
-  engine::Object *baseButton_ = nullptr, *leaderboardButton_ = nullptr;
-  TutorialController *openChestTutorialController_ = nullptr, *playSecondLeveltutorialController_ = nullptr,
-                     *equipCardTutorialController_ = nullptr, *openModesTutorialController_ = nullptr,
+  engine::Object* leaderboardButton_ = nullptr;
+  UIInventoryButtonTile *skinsButton_ = nullptr, *weaponsButton_ = nullptr, *gearButton_ = nullptr,
+                        *baseButton_ = nullptr;
+  engine::CanvasGroup* playButtonCanvasGroup_ = nullptr;
+  // Any of them may be none.
+  TutorialController *openChestTutorialController_ = nullptr, *equipCardTutorialController_ = nullptr,
+                     *playSecondLeveltutorialController_ = nullptr, *startLvl3tutorialController_ = nullptr,
+                     *openChestLvl3tutorialController_ = nullptr, *startLvl4TutorialController_ = nullptr,
+                     *openChestLvl4TutorialController_ = nullptr, *startLvl5TutorialController_ = nullptr,
+                     *upgradeCardLvl5TutorialController_ = nullptr, *startLvl6TutorialController_ = nullptr,
+                     *openChestLvl6TutorialController_ = nullptr, *startLvl7TutorialController_ = nullptr,
+                     *openTimelineTutorialController_ = nullptr, *startLvl8TutorialController_ = nullptr,
+                     *openChestLvl8TutorialController_ = nullptr, *upgradeGranadeTutorialController_ = nullptr,
+                     *startLvl9TutorialController_ = nullptr, *openChestLvl9TutorialController_ = nullptr,
+                     *equipAllBoosters_ = nullptr, *openModesTutorialController_ = nullptr,
                      *openModesTutorialController2_ = nullptr;
-  std::string buttonSound_;
+  UITutorialPressButtonObjective* unlockNewChest_ = nullptr;  // in whatever place it has got
+  std::set<TutorialController*> taught_;                      // lessons come once in each run of the game
+  std::string screenTransSound_;
   engine::LocalText saveLostText_;
 
   OpenChestScreenBroker* storedBroker_ = nullptr;

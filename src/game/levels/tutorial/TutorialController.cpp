@@ -30,10 +30,10 @@ void TutorialController::onCreate() {
   if (tutorialControllerInfo_) tutorialControllerInfo_->Initialize(this);
 }
 
-void TutorialController::onDestroy() { abandon(); }
+void TutorialController::onDestroy() { Abandon(); }
 
 void TutorialController::Initialize(PoolsCreator* poolsCreator, Action onInitialized, Action onTutorialComplete) {
-  abandon();
+  Abandon();
   onTutorialCompleteCallback_ = std::move(onTutorialComplete);
   isComplete_ = false;
   for (int i = 0; i < StepsCount(); ++i) GetTutorialStep(i).Initialize(*this);
@@ -126,7 +126,7 @@ void TutorialController::onLateFrame() {
 
 // Its scene goes in the middle of it, as when the player loses the level: without this, the next one would begin with
 // half of the controls off.
-void TutorialController::abandon() {
+void TutorialController::Abandon() {
   stopAll();
   runningTutorialsInfo_->DeregisterTutorial(*this);
   if (!std::exchange(isTutorialRunning_, false)) return;

@@ -17,6 +17,7 @@ class TutorialController : public engine::Component {
   // All may be none. With a creator of pools, the steps prepare what they need first.
   void Initialize(PoolsCreator* poolsCreator, Action onInitialized, Action onTutorialComplete);
   void StartTutorial();
+  void Abandon();  // its end without the rest of its steps
   bool IsTutorialRunning() const { return isTutorialRunning_; }
   bool IsComplete() const { return isComplete_; }
 
@@ -40,7 +41,6 @@ class TutorialController : public engine::Component {
  private:
   friend void describe(engine::Type<TutorialController>& type);
   engine::Routine createPools(PoolsCreator* poolsCreator, Action onInitialized);
-  void abandon();
   KTV::RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
   TutorialTouchInputBlocker* blocker_ = nullptr;

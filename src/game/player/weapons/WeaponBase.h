@@ -53,6 +53,8 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   // The hero's own form of a movement while he carries this weapon, if he has one: a pistol leaves his hand free.
   std::string AnimationWhileHeld(const std::string& animation) const;
   const std::string& IdleAnimationKey() const { return idleAnimationKey_; }
+  const std::string& AimAnimationKey() const { return aimAnimationKey_; }
+  const std::string& Skin() const { return skin_; }
   bool IsEquipped() const { return isEquipped_; }
   bool IsAttacking() const { return isAttacking_; }  // the player aims or fires with it
   bool IsReloading() const { return isReloading_; }

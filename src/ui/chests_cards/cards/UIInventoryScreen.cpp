@@ -13,6 +13,7 @@
 #include "game/framework/PoolManager.h"
 #include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
+#include "game/levels/tutorial/HubLessons.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UINotificationManager.h"
@@ -178,17 +179,17 @@ void UIInventoryScreen::InitializeTabsContent() {
 // A new player is shown the card that he should look at next.
 void UIInventoryScreen::PointAtCard(bool isFirstTime) {
   GCore& core = GCore::get();
-  const auto isOpen = [&](TutorialPart part) { return !core.hasCompletedTutorial(static_cast<int>(part)); };
   CardAccessTile* tile = nullptr;
   UITutorialPressButtonObjective* objective = nullptr;
-  if (isFirstTime && isOpen(TutorialPart::EquipM16)) {
+  if (isFirstTime && !core.hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) {
     tile = GetCardAccessTile(kvlib::Inventory::WEAPON_M16);
     objective = openCardDetailsTutorialObjective_;
-  } else if (kvlib::ICard* weapon =
-                 isOpen(TutorialPart::UpgradeCardLvl5) ? core.getInventory().tutorialGetUpgradeableWeapon() : nullptr) {
+  } else if (kvlib::ICard* weapon = !IsLessonOver(TutorialPart::UpgradeCardLvl5)
+                                        ? core.getInventory().tutorialGetUpgradeableWeapon()
+                                        : nullptr) {
     tile = GetCardAccessTile(weapon->getId());
     objective = openCardDetailsWeaponTutorialObjective_;
-  } else if (isOpen(TutorialPart::UpgradeGranade)) {
+  } else if (!IsLessonOver(TutorialPart::UpgradeGranade)) {
     tile = GetCardAccessTile(kvlib::Inventory::GEAR_GRENADE);
     objective = openGranadeCardDetailsTutorialObjective_;
   }

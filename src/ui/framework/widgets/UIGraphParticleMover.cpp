@@ -1,5 +1,6 @@
 #include "ui/framework/widgets/UIGraphParticleMover.h"
 
+#include "engine/core/App.h"
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"
@@ -105,7 +106,7 @@ void UIGraphParticleMover::OnAnimComplete() {
 
 // What nobody sees any more is over: a flight has arrived, a cancelled one goes back.
 void UIGraphParticleMover::onDisable() {
-  if (!movementStarted_ || object().isDestroyed()) return;
+  if (!movementStarted_ || object().isDestroyed() || engine::App::get().isQuitting()) return;
   if (isResetting_) {
     EndReset();
   } else {

@@ -7,6 +7,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/TweenButton.h"
+#include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/home/UIDefenceData.h"
 
 namespace KTV {
@@ -30,6 +31,8 @@ void describe(engine::Type<UIBaseActionsContainer>& type) {
   type.field("levelStr", &T::levelStr_);
   type.field("priceStr", &T::priceStr_);
   type.field("priceBtn", &T::priceBtn_).required();
+  type.field("purchaseCanvasGroup", &T::purchaseCanvasGroup_).required();
+  type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
   type.field("defenceData", &T::defenceData_).onlyAsset().required();
   type.field("steps", &T::steps_);
   type.field("builtColor", &T::builtColor_);
@@ -52,6 +55,17 @@ void UIBaseActionsContainer::InitalizeWithLevel(int level, int price) {
   }
 }
 
+void UIBaseActionsContainer::SetBuying(bool isBuying) {
+  if (std::exchange(isBuying_, isBuying) == isBuying) return;
+  priceBtn_->setInteractable(!isBuying);
+  purchaseCanvasGroup_->setAlpha(isBuying ? 0 : 1);
+  if (isBuying) {
+    loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
+  } else {
+    loadingPanel_->StopLoading();
+  }
+}
+
 void UIBaseActionsContainer::SetY(float y) { uiRect_->setAnchoredPosition({uiRect_->anchoredPosition().x, y}); }
 
 // Out at the top with the old level, in from below with the new one.
@@ -59,8 +73,9 @@ void UIBaseActionsContainer::AnimateChange(Action changeCB, Action completeCB) {
   CancelAnimateChange();
   initYPos_ = uiRect_->anchoredPosition().y;
   const auto moveTo = [this](float y) {
-    return engine::tween<float>(*uiRect_, [this] { return uiRect_->anchoredPosition().y; },
-                         [this](float now) { SetY(now); }, y, CHANGE_DURATION);
+    return engine::tween<float>(
+        *uiRect_, [this] { return uiRect_->anchoredPosition().y; }, [this](float now) { SetY(now); }, y,
+        CHANGE_DURATION);
   };
   sequence_ = engine::sequence();
   sequence_.insert(0, engine::tweenAlpha(*canvasGroup_, 0, CHANGE_DURATION));

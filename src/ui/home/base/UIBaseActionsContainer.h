@@ -20,6 +20,7 @@ class UIBaseActionsContainer : public engine::Component {
   void InitalizeWithLevel(int level, int price);  // 0: there is no next one
   void AnimateChange(Action changeCB, Action completeCB);
   void CancelAnimateChange();
+  void SetBuying(bool isBuying);  // a spinner instead of the button
   TweenButton* PurchaseButton() const { return priceBtn_; }
 
  private:
@@ -31,11 +32,14 @@ class UIBaseActionsContainer : public engine::Component {
   engine::Label *levelText_ = nullptr, *descText_ = nullptr, *priceText_ = nullptr, *dmgText_ = nullptr;
   engine::LocalText levelStr_, priceStr_;
   TweenButton* priceBtn_ = nullptr;
+  engine::CanvasGroup* purchaseCanvasGroup_ = nullptr;
+  LoadingPanel* loadingPanel_ = nullptr;
   UIDefenceData* defenceData_ = nullptr;
   std::vector<engine::Image*> steps_;  // one for each level
   engine::Color builtColor_, openColor_;
   engine::Sequence sequence_;
   float initYPos_ = 0;
+  bool isBuying_ = false;
 };
 
 }  // namespace KTV

@@ -76,6 +76,7 @@ void UIBoosterCardDetailsPopupScreen::OnEnter(const std::any& data) {
   ++request_;
   itemsCanvasGroup_->setInteractable(true);
   loadingPanel_->StopLoading();
+  totalLoadingPanel_->StopLoading();
   card_ = NeededData<kvlib::ICard*>(data);
   levelTxt_->setText(levelStr_.format(card_->getLevel()));
   uICardSpawner_->DespawnDataCard(dataTile_);  // opened again before the last one had quite gone
@@ -182,7 +183,9 @@ void UIBoosterCardDetailsPopupScreen::EquipBooster(Action equipComplete) {
       });
 }
 
-void UIBoosterCardDetailsPopupScreen::PlayEquipBoosterSound() const { audioController_->PlayUISound(equipBoosterSound_); }
+void UIBoosterCardDetailsPopupScreen::PlayEquipBoosterSound() const {
+  audioController_->PlayUISound(equipBoosterSound_);
+}
 void UIBoosterCardDetailsPopupScreen::PlayUnequipBoosterSound() const {
   audioController_->PlayUISound(unequipBoosterSound_);
 }

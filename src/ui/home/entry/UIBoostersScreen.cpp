@@ -15,6 +15,7 @@
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "game/levels/modes/EndlessLevelController.h"
+#include "game/levels/tutorial/HubLessons.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
@@ -116,8 +117,8 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
     hasNew |= isDue;
   };
   using B = BoosterController;
-  topUp(tutorialLevel == TUTORIAL_LVL_IX && !IsDone(TutorialPart::EqiupDroneBstrLvl7), {B::DRONE, B::TURRET});
-  topUp(!IsDone(TutorialPart::EquipAllBoosters) && IsDone(TutorialPart::startLvl9), {B::SPEED, B::VEST});
+  topUp(tutorialLevel == TUTORIAL_LVL_IX && !IsLessonOver(TutorialPart::EqiupDroneBstrLvl7), {B::DRONE, B::TURRET});
+  topUp(!IsLessonOver(TutorialPart::EquipAllBoosters) && IsLessonOver(TutorialPart::startLvl9), {B::SPEED, B::VEST});
   topUp(chooseOnlineTutorialController_ && chooseOnlineTutorialController_->IsTutorialRunning(),
         {B::SPEED, B::VEST, B::DRONE, B::TURRET});
   if (hasNew) ReloadData();
@@ -203,10 +204,10 @@ void UIBoostersScreen::ListenToTiles(bool listens) {
 }
 
 // Whether it went in or out; one that is used up is offered instead.
-bool UIBoostersScreen::SwitchCard(BoosterAccessTile& tile) {
+bool UIBoostersScreen::SwitchCard(BoosterAccessTile& tile, const char* errorWhenLocked) {
   kvlib::ICard& card = *tile.CardInfo;
   if (!card.isAvailable()) {
-    base::Log::info("boosters: " + card.getId() + " isn't available yet");
+    base::Log::error(errorWhenLocked);
     return false;
   }
   UIBoosterCardDetailsPopupScreen* details = uiInstance_->Screens().BoosterCardDetailsPopupScreen();
@@ -226,11 +227,11 @@ bool UIBoostersScreen::SwitchCard(BoosterAccessTile& tile) {
 }
 
 void UIBoostersScreen::OnBoosterTilePressed(BoosterAccessTile& tile) {
-  if (SwitchCard(tile)) equipmentPanel_->Initalize();
+  if (SwitchCard(tile, "TODO: IS AVAILABLE FROM PROGRESSS")) equipmentPanel_->Initalize();
 }
 
 void UIBoostersScreen::OnVehicleTilePressed(BoosterAccessTile& tile) {
-  if (!SwitchCard(tile)) return;
+  if (!SwitchCard(tile, "TODO: Implement From Progresss")) return;
   BoosterAccessTile& tank = *vehiclesComponent_->VehicleTankTile();
   BoosterAccessTile& other = &tile == &tank ? *vehiclesComponent_->VehicleMechTile() : tank;
   if (other.CardInfo->boosterIsActive()) {
@@ -273,7 +274,8 @@ void UIBoostersScreen::StartMission(kvlib::MissionType missionType) {
         if (self && self->IsOpen()) self->OnMissionStarted(std::move(state));
       },
       [self = base::Ref(this), missionType](std::vector<kvlib::FBScore> scores) {
-        if (self) OnFriendsScores(*self->gameplayScores_, *self->endlessLevelController_, missionType, std::move(scores));
+        if (self)
+          OnFriendsScores(*self->gameplayScores_, *self->endlessLevelController_, missionType, std::move(scores));
       });
 }
 

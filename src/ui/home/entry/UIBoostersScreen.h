@@ -72,7 +72,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
   std::string MissionText() const;
   engine::Routine MissionStateUpdate();
   void ListenToTiles(bool listens);
-  bool SwitchCard(BoosterAccessTile& tile);
+  bool SwitchCard(BoosterAccessTile& tile, const char* errorWhenLocked);
   void StartMission(kvlib::MissionType missionType);
   void OnMissionStarted(std::shared_ptr<kvlib::MissionState> missionState);
   engine::Routine LeadBackToCampaign();

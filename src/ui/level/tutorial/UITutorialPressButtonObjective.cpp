@@ -1,12 +1,13 @@
 #include "ui/level/tutorial/UITutorialPressButtonObjective.h"
 
-#include <limits>
+#include <algorithm>
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/SlotsMaster.h"
+#include "engine/core/Time.h"
 #include "engine/core/Type.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/EventTrigger.h"
@@ -14,6 +15,7 @@
 #include "game/framework/InputController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "ui/chests_cards/chests/row/UIChestDataManager.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/home/UserInfo.h"
@@ -64,6 +66,9 @@ static engine::Registered<TutorialPressButtonObjectiveInitializer> registeredIni
 
 namespace {
 
+constexpr float SHOW_AGAIN_DELAY = 3;  // seconds after a tap that came to nothing
+constexpr float MOST_UNREACHABLE = 5;
+
 std::shared_ptr<kvlib::Chest> chestAt(kvlib::ChestSlot slot) {
   return kvlib::GCore::get().getSlotsMaster().getChestAtSlot(slot);
 }
@@ -79,16 +84,23 @@ void UITutorialPressButtonObjective::InitializeHighlight(TutorialHighlight highl
 void UITutorialPressButtonObjective::StartStep() {
   TutorialStepBase::StartStep();
   hasStartedHighlight_ = false;
+  unreachable_ = 0;
   unblockBack();  // left over from a scene that ended meanwhile
   blockBack();
 }
 
 void UITutorialPressButtonObjective::UpdateStep() {
-  if (!isHighlightInitlized_ || (highlight_.tapArrowParentTransform && !arrowPlace_)) return;
+  if (!isHighlightInitlized_ || (highlight_.tapArrowParentTransform && !arrowPlace_)) {
+    return unblockBack();  // perhaps it never comes
+  }
   const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
   if (screens.IsAnyScreenAnimating() || screens.EnqueuedScreensCount() > 0) return;
   if (isCovered()) return letThrough();
-  if (hasStartedHighlight_) return;
+  if (hasStartedHighlight_) {
+    unreachable_ = canPress() ? 0 : unreachable_ + engine::Time::realDelta();
+    if (unreachable_ > MOST_UNREACHABLE) CompleteStep();
+    return;
+  }
   if (tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->IsHighlightDisabled()) return;
   blockBack();
   hasStartedHighlight_ = true;
@@ -100,16 +112,28 @@ void UITutorialPressButtonObjective::StartHighlight() {
       highlight_.hasMapOverlay ? uiInstanceMain_->Screens().WorldMapScreen()->MapOverlay() : nullptr;
   if (overlay) highlight_.maskingSpriteRenderer = overlay;
   tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->Highlight(
-      highlight_, whileRunning([this] { CompleteStep(); }), delay_, animated_);
+      highlight_, whileRunning([this] { onPressed(); }), delay_, animated_);
 }
 
-// Another screen has opened above the one with the control: by a tap a moment earlier, or by news from the server.
+void UITutorialPressButtonObjective::onPressed() {
+  if (!isPending()) return CompleteStep();
+  callLater(SHOW_AGAIN_DELAY, [this] { hasStartedHighlight_ = false; });
+}
+
+// A highlight without a button only shows something, and ends by itself.
+bool UITutorialPressButtonObjective::canPress() const {
+  const std::vector<TweenButton*>& buttons = highlight_.highlightButtons;
+  return buttons.empty() ||
+         std::any_of(buttons.begin(), buttons.end(), [](const TweenButton* each) { return each->object().isActive(); });
+}
+
+// The screen with the control isn't open, or another one has opened above it: by a tap a moment earlier, or by news
+// from the server.
 bool UITutorialPressButtonObjective::isCovered() const {
   const engine::UiRect* target = highlight_.tapArrowTargetUiRect;
   const auto* screen = target ? target->object().getInParents<ScreenBase>() : nullptr;
   const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
-  return screen && screen->object().getInParents<UIScreenManagerMain>() == &screens && screens.GetScreenOnTop() &&
-         !screens.IsScreenOnTop(screen);
+  return screen && screen->object().getInParents<UIScreenManagerMain>() == &screens && !screens.IsScreenOnTop(screen);
 }
 
 // Whoever stands on another screen finds the way back by himself; then the control is shown again.
@@ -120,7 +144,8 @@ void UITutorialPressButtonObjective::letThrough() {
 }
 
 void UITutorialPressButtonObjective::blockBack() {
-  if (!std::exchange(blocksBack_, true)) InputController::Instance()->AddBackInputBlocker(*this);
+  InputController* input = InputController::Instance();  // none in a test of single screens
+  if (input && !std::exchange(blocksBack_, true)) input->AddBackInputBlocker(*this);
 }
 
 void UITutorialPressButtonObjective::unblockBack() {
@@ -129,6 +154,9 @@ void UITutorialPressButtonObjective::unblockBack() {
 
 void UITutorialPressButtonObjective::CompleteStep() {
   unblockBack();
+  if (isRunning() && std::exchange(hasStartedHighlight_, false)) {
+    tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();
+  }
   TutorialStepBase::CompleteStep();
 }
 
@@ -144,14 +172,33 @@ void UITutorialPressButtonObjective::AbandonStep() {
 
 void UITutorialPressDetailsButtonObjective::UpdateStep() {
   UITutorialPressButtonObjective::UpdateStep();
+  if (!isRunning()) return;
   const std::shared_ptr<kvlib::Chest> chest = chestAt(kvlib::ChestSlot::Slot1);
-  if (isRunning() && chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0)
+  if (chest && chest->hasStartedTimer() && chest->getTimeLeft() <= 0) {
     tutorialController_->SkipToStep(*skipToStep_);
+  } else if (!isPending()) {
+    CompleteStep();
+  }
+}
+
+bool UITutorialPressDetailsButtonObjective::isPending() const {
+  const std::shared_ptr<kvlib::Chest> chest = chestAt(kvlib::ChestSlot::Slot1);
+  return chest && (!chest->hasStartedTimer() || highlight_.highlightButtons.empty());
 }
 
 void UITutorialPressOpenButtonObjective::StartStep() {
   UITutorialPressButtonObjective::StartStep();
-  if (!chestAt(isNewChest_ ? kvlib::ChestSlot::Temp : kvlib::ChestSlot::Slot1)) CompleteStep();
+  if (!isPending()) CompleteStep();
+}
+
+void UITutorialPressOpenButtonObjective::UpdateStep() {
+  UITutorialPressButtonObjective::UpdateStep();
+  if (isRunning() && !isPending()) CompleteStep();
+}
+
+bool UITutorialPressOpenButtonObjective::isPending() const {
+  if (!isNewChest_) return chestAt(kvlib::ChestSlot::Slot1) != nullptr;
+  return chestAt(kvlib::ChestSlot::Temp) && UIChestDataManager::CanAssignSlot();
 }
 
 void UITutorialPressSecondUpgradeButtonObjective::StartStep() {

@@ -8,7 +8,7 @@ namespace KTV {
 class TutorialCanvasGroupHighlighterInfo;
 
 // Waits until the player taps one control of a screen, which is shown to him. The screen says which one it is; as long
-// as it hasn't, nothing happens. There is no way back meanwhile.
+// as it hasn't, nothing happens. There is no way back meanwhile. Nobody is held by a control that isn't there.
 class UITutorialPressButtonObjective : public TutorialStepBase {
  public:
   void InitializeHighlight(TutorialHighlight highlight);
@@ -20,7 +20,12 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
  protected:
   friend void describe(engine::Type<UITutorialPressButtonObjective>& type);
   virtual void StartHighlight();
+  // Whether what the control is for is still to be done. A tap may come to nothing, and then the control is shown
+  // again.
+  virtual bool isPending() const { return false; }
+  void onPressed();
   bool isCovered() const;
+  bool canPress() const;
   void letThrough();
   void blockBack();
   void unblockBack();
@@ -32,27 +37,32 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
   TutorialHighlight highlight_;
   base::Ref<engine::Object> arrowPlace_;  // gone with its screen's scene
   bool hasStartedHighlight_ = false, isHighlightInitlized_ = false, blocksBack_ = false;
+  float unreachable_ = 0;  // seconds without anything to press
 };
 void describe(engine::Type<UITutorialPressButtonObjective>& type);
 
-// Of a chest's details: goes on elsewhere once that chest can be opened.
+// Starts the time of the chest in the first slot, or waits with the player when there is nothing to press: goes on
+// elsewhere once that chest can be opened.
 class UITutorialPressDetailsButtonObjective : public UITutorialPressButtonObjective {
  public:
   void UpdateStep() override;
 
  private:
+  bool isPending() const override;
   friend void describe(engine::Type<UITutorialPressDetailsButtonObjective>& type);
   TutorialStepBase* skipToStep_ = nullptr;
 };
 
-// Does something with a chest; over at once without one.
+// Takes a chest away from where it is; over without one.
 class UITutorialPressOpenButtonObjective : public UITutorialPressButtonObjective {
  public:
   void StartStep() override;
+  void UpdateStep() override;
 
  private:
+  bool isPending() const override;
   friend void describe(engine::Type<UITutorialPressOpenButtonObjective>& type);
-  bool isNewChest_ = false;  // the one that still has no slot
+  bool isNewChest_ = false;  // the one that still has no slot, as long as there is a free one
 };
 
 // Upgrades the rifle or the grenade; over at once when the player can't.

@@ -37,6 +37,9 @@ void describe(engine::Type<UIChestSlotsContainer>& type) {
 }
 static engine::Registered<UIChestSlotsContainer> registered;
 
+// The last game may have ended while a chest flew.
+void UIChestSlotsContainer::onCreate() { UIChestAssignSlotBase::InteractionEnabled = true; }
+
 void UIChestSlotsContainer::PopulateWithSlotData(UIChestObject* tempSlotChest, UIChestObject* eventSlotChest) {
   ReloadData(tempSlotChest, eventSlotChest);
 }
@@ -45,7 +48,8 @@ void UIChestSlotsContainer::ReloadData(UIChestObject* tempSlotChest, UIChestObje
   if (uiInstanceMain_->Screens().HomeScreen()->WaitingForChestEndAnimation()) return;
   const auto bind = [this](UIChestAssignSlotBase& view, ChestSlot slot) {
     const Action reload = [this] { ReloadData(); };
-    view.PopulateWithSlot(slot, this, [this] { OnAssignCB(); }, reload, reload, reload);
+    view.PopulateWithSlot(
+        slot, this, [this] { OnAssignCB(); }, reload, reload, reload);
   };
   const std::array views{slot1_, slot2_, slot3_, slot4_};
   for (size_t i = 0; i < views.size(); ++i) bind(*views[i], TIMED[i]);
@@ -90,16 +94,21 @@ void UIChestSlotsContainer::OnAssignCB() {
   kvlib::SlotsMaster& slots = kvlib::GCore::get().getSlotsMaster();
   const std::shared_ptr<kvlib::Chest> chest = slots.getChestAtSlot(ChestSlot::Temp);
   if (!chest) return;
+  UIChestAssignSlot* slot = FreeSlot();
+  if (!slot) throw std::logic_error("No Available Slots -> Assign Button Should Not Be Visible");
+  if (UIChestObject* widget = tempSlot_->TempChestObj()) {
+    widget->object().get<UIChestObjectMoveAnimator>()->MoveTempChestToSlot(*slot, tempSlot_);
+  }
+  slots.moveChestOnSlot(slot->CurrentSlot(), *chest);
+}
+
+UIChestAssignSlot* UIChestSlotsContainer::FreeSlot() const {
+  kvlib::SlotsMaster& slots = kvlib::GCore::get().getSlotsMaster();
   const std::array views{slot1_, slot2_, slot3_, slot4_};
   for (size_t i = 0; i < views.size(); ++i) {
-    if (slots.hasChestAtSlot(TIMED[i]) || slots.isSlotLocked(TIMED[i])) continue;
-    if (UIChestObject* widget = tempSlot_->TempChestObj()) {
-      widget->object().get<UIChestObjectMoveAnimator>()->MoveTempChestToSlot(*views[i], tempSlot_);
-    }
-    slots.moveChestOnSlot(TIMED[i], *chest);
-    return;
+    if (!slots.hasChestAtSlot(TIMED[i]) && !slots.isSlotLocked(TIMED[i])) return views[i];
   }
-  throw std::logic_error("No Available Slots -> Assign Button Should Not Be Visible");
+  return nullptr;
 }
 
 UIChestObject* UIChestSlotsContainer::SpawnForReveal(engine::UiRect& place, kvlib::Chest& chest) const {

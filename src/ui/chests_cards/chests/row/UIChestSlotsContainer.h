@@ -13,6 +13,7 @@ class UIChestAssignSlotTemp;
 // chest of the event. It is built anew after every change.
 class UIChestSlotsContainer : public engine::Component {
  public:
+  void onCreate() override;
   void PopulateWithSlotData(UIChestObject* tempSlotChest, UIChestObject* eventSlotChest);
   // The chests that another screen brought; both may be none.
   void ReloadData(UIChestObject* tempSlotChest = nullptr, UIChestObject* eventSlotChest = nullptr);
@@ -21,6 +22,7 @@ class UIChestSlotsContainer : public engine::Component {
   void SetRaycastersEnabled(bool enabled);
   void UpdateChestsAlpha(float alpha, float duration);
   void OnAssignCB();
+  UIChestAssignSlot* FreeSlot() const;  // for the next chest; may be none
 
   UIChestObject* SpawnForReveal(engine::UiRect& place, kvlib::Chest& chest) const;  // of a slot that shows none
 
