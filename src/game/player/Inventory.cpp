@@ -88,10 +88,6 @@ PlayerSkinType Inventory::skinType() const {
   return skin ? skin->PlayerSkinType() : PlayerSkinType::Brann;
 }
 
-WeaponBase& Inventory::EquippedWeapon() {
-  return *equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
-}
-
 WeaponBase* Inventory::GetPreviousWeapon() {
   switch (skinType()) {
     case PlayerSkinType::Tank:
@@ -102,7 +98,7 @@ WeaponBase* Inventory::GetPreviousWeapon() {
       return mechWeapon_;
     default:
       if (objective() && objective()->Weapon()) return objective()->Weapon();
-      return &EquippedWeapon();
+      return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
   }
 }
 

@@ -55,7 +55,6 @@ class Inventory : public engine::Asset {
   bool TryUnequipCurrentGear();
   bool TryUnequipCurrentUltimate();
 
-  WeaponBase& EquippedWeapon();     // of the player's cards
   WeaponBase* GetPreviousWeapon();  // what a level begins with
   GearBase* GetPreviousGear();
 

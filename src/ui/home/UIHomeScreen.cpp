@@ -173,7 +173,11 @@ void UIHomeScreen::ShowHero() {
   const std::vector<engine::Rig::Skin>& skins = hero_->rig().skins();
   const bool hasClothes =
       std::any_of(skins.begin(), skins.end(), [&](const engine::Rig::Skin& skin) { return skin.name == trooper; });
-  const WeaponBase& weapon = loadout_->EquippedWeapon();
+  const kvlib::ICard* card = kvlib::GCore::get().getInventory().getEquippedWeapon();
+  const std::vector<WeaponBase*>& weapons = loadout_->AllWeapons();
+  const auto carried = std::find_if(weapons.begin(), weapons.end(),
+                                    [&](WeaponBase* each) { return card && each->getId() == card->getId(); });
+  const WeaponBase& weapon = carried == weapons.end() ? *weapons.front() : **carried;
   std::vector<std::string> worn{weapon.Skin()};
   if (hasClothes) worn.insert(worn.begin(), trooper);
   if (hero_->skins() == worn) return;
