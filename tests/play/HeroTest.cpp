@@ -163,10 +163,13 @@ TEST_F(OneHero, HeFallsAwayFromTheBlowThatKillsHim) {
   };
   for (const Case& each : {Case{1, InteractableType::PlayerHead, "death_back", "stump"},
                            Case{-1, InteractableType::PlayerUpperBody, "death_forward", "head"}}) {
+    stats().Inventory()->ActivateGear(true);
+    game.pass(0.1f);
     hero().OnHit(*enemy, each.part, 3, 999, hero().Position(), {x() + each.enemyAt, 0}, DamageType::Physical, {});
     EXPECT_EQ(stats().SkeletonAnimation()->tracks().current(hero().MotionTrackId())->name(), each.fall);
     game.pass(0.2f);
     EXPECT_EQ(stats().SkeletonAnimation()->picture("head"), each.head);
+    EXPECT_FALSE(stats().SkeletonAnimation()->tracks().current(stats().WeaponAnimationLayer())) << "he lets it fall";
     hit(5);  // the dead feel nothing
     EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 999);
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
@@ -187,12 +190,14 @@ TEST_F(OneHero, HeRollsAgainOnceTheAlienHasLetGoOfHim) {
   EXPECT_TRUE(dodge.IsAttacking());
 }
 
-TEST_F(OneHero, TheMechsStepsDontTurnItsGuns) {
+TEST_F(OneHero, NeitherStepsNorBlowsTurnTheMechsGuns) {
   changeTo("Mech");
+  comeEnemy();
   game.push("Move", {1, 0});
   game.push("Aim", {1, 0});
   game.pass(0.3f);
-  for (int i = 0; i < 60; ++i) {
+  for (int i = 0; i < 120; ++i) {
+    if (i == 60) hit(1);
     game.pass(game.frameTime);
     EXPECT_NEAR(stats().GetAttackDirection().y, 0, 0.17f);
   }

@@ -241,12 +241,13 @@ void Inventory::Reset() {
   const auto reset = [](auto* card) {
     if (tryUnequip(card)) card->Reset();
   };
-  reset(currentWeapon_);
+  // Gear that is put away in the middle of a throw finds no weapon to bring back into the hands, which may be dead.
+  if (WeaponBase* weapon = std::exchange(currentWeapon_, nullptr)) {
+    tryUnequip(weapon);
+    weapon->Reset();
+  }
   reset(currentGear_);
   reset(currentUltimate_);
-  // Gear that was put away in the middle of a throw has brought the weapon back into the hands.
-  reset(currentWeapon_);
-  currentWeapon_ = nullptr;
   currentGear_ = currentUltimate_ = nullptr;
   if (dodgeReaction_) dodgeReaction_->Reset();
 }
