@@ -13,6 +13,8 @@
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/level/results/rewards/UICollectionTile.h"
+#include "ui/level/results/rewards/UICollections.h"
 #include "ui/store/daily/UIDailyScreen.h"
 
 namespace KTV {
@@ -29,6 +31,7 @@ void describe(engine::Type<UIClaimDailyCardPopupScreen>& type) {
   type.field("rarityToCards", &T::rarityToCards_).required();
   type.field("openParticleSystem", &T::openParticleSystem_).fromChildren().required();
   type.field("cardSound", &T::cardSound_);
+  type.field("collections", &T::collections_).required();
   type.method("CloseScreen", &T::CloseScreen);
 }
 static engine::Registered<UIClaimDailyCardPopupScreen> registered;
@@ -66,7 +69,13 @@ void UIClaimDailyCardPopupScreen::OnEnterAnimationCompleted() {
 }
 
 void UIClaimDailyCardPopupScreen::CloseScreen() {
-  if (IsInteractable()) CloseSelf();
+  if (!IsInteractable()) return;
+  UpdateInteractableState(false, false);
+  spawnedCard_->Reset();
+  collections_->TileOf(*spawnedCard_->CardInfo()).Take(spawnedCard_->object(), [this] {
+    spawnedCard_->CanvasGroup().setAlpha(0);
+    if (IsOpen()) CloseSelf();
+  });
 }
 
 void UIClaimDailyCardPopupScreen::OnExitAnimationCompleted() {

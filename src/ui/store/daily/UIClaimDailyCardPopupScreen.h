@@ -7,6 +7,7 @@
 
 namespace KTV {
 
+class UICollections;
 class UIOpenChestAssetDataTile;
 
 struct RarityToDataTile {
@@ -32,6 +33,7 @@ class UIClaimDailyCardPopupScreen : public UIBaseMainScreen {
   std::vector<RarityToDataTile> rarityToCards_;
   engine::ParticleSystem* openParticleSystem_ = nullptr;
   std::string cardSound_;
+  UICollections* collections_ = nullptr;
   UIOpenChestAssetDataTile* spawnedCard_ = nullptr;
 };
 

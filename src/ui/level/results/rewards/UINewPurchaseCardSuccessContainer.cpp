@@ -13,6 +13,7 @@
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
 #include "ui/level/results/rewards/UICollectionTile.h"
+#include "ui/level/results/rewards/UICollections.h"
 
 namespace KTV {
 
@@ -24,9 +25,7 @@ void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type) {
   type.field("cardPlaceholder", &T::cardPlaceholder_).required();
   type.field("cardCanvasGroup", &T::cardCanvasGroup_).fromOwnObject().required();
   type.field("cardDropPS", &T::cardDropPS_).fromChildren().required();
-  type.field("weapons", &T::weapons_).required();
-  type.field("gear", &T::gear_).required();
-  type.field("boosters", &T::boosters_).required();
+  type.field("collections", &T::collections_).required();
 }
 static engine::Registered<UINewPurchaseCardSuccessContainer> registered;
 
@@ -64,10 +63,7 @@ void UINewPurchaseCardSuccessContainer::Drop(CardAccessTile& tile, Action shownC
 }
 
 void UINewPurchaseCardSuccessContainer::Animate(Action completeCB) {
-  const kvlib::ObjectType type = spawnedCard_->CardInfo->getObjectType();
-  const bool isWeapon = type == kvlib::ObjectType::Weapon, isGear = type == kvlib::ObjectType::Gear;
-  UICollectionTile& others = isWeapon ? *weapons_ : isGear ? *gear_ : *boosters_;
-  others.Take(spawnedCard_->object(), [this, completeCB = std::move(completeCB)] {
+  collections_->TileOf(*spawnedCard_->CardInfo).Take(spawnedCard_->object(), [this, completeCB = std::move(completeCB)] {
     cardCanvasGroup_->setAlpha(0);
     uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
     if (completeCB) completeCB();

@@ -7,7 +7,7 @@ namespace KTV {
 
 class BoosterAccessTile;
 class UICardSpawner;
-class UICollectionTile;
+class UICollections;
 
 // A card that was won: it drops in and, with the next tap, flies to the others of its kind.
 class UINewPurchaseCardSuccessContainer : public engine::Component {
@@ -24,7 +24,7 @@ class UINewPurchaseCardSuccessContainer : public engine::Component {
   engine::UiRect* cardPlaceholder_ = nullptr;
   engine::CanvasGroup* cardCanvasGroup_ = nullptr;
   engine::ParticleSystem* cardDropPS_ = nullptr;
-  UICollectionTile *weapons_ = nullptr, *gear_ = nullptr, *boosters_ = nullptr;
+  UICollections* collections_ = nullptr;
   CardAccessTile* spawnedCard_ = nullptr;
 };
 

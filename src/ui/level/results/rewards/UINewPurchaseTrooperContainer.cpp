@@ -10,6 +10,7 @@
 #include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
 #include "ui/level/results/rewards/UICollectionTile.h"
+#include "ui/level/results/rewards/UICollections.h"
 #include "ui/store/shop/UIStoreTrooperItem.h"
 
 namespace KTV {
@@ -22,7 +23,7 @@ void describe(engine::Type<UINewPurchaseTrooperContainer>& type) {
   type.field("trooperCardPlaceholder", &T::trooperCardPlaceholder_).required();
   type.field("trooperItem", &T::trooperItem_).required();
   type.field("trooperDropPS", &T::trooperDropPS_).fromChildren().required();
-  type.field("heroes", &T::heroes_).required();
+  type.field("collections", &T::collections_).required();
 }
 static engine::Registered<UINewPurchaseTrooperContainer> registered;
 
@@ -42,7 +43,7 @@ void UINewPurchaseTrooperContainer::InitalizeWithTrooper(const std::string& troo
 }
 
 void UINewPurchaseTrooperContainer::Animate(Action completeCB) {
-  heroes_->Take(spawnedTrooperItem_->object(), [this, completeCB = std::move(completeCB)] {
+  collections_->Heroes().Take(spawnedTrooperItem_->object(), [this, completeCB = std::move(completeCB)] {
     cardCanvasGroup_->setAlpha(0);
     PoolManager::Despawn(std::exchange(spawnedTrooperItem_, nullptr)->object());
     if (completeCB) completeCB();

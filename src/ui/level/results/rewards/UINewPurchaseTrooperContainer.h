@@ -5,7 +5,7 @@
 
 namespace KTV {
 
-class UICollectionTile;
+class UICollections;
 class UIStoreTrooperItem;
 
 // A hero who joins the player.
@@ -21,7 +21,7 @@ class UINewPurchaseTrooperContainer : public engine::Component {
   engine::UiRect* trooperCardPlaceholder_ = nullptr;
   UIStoreTrooperItem* trooperItem_ = nullptr;  // the template
   engine::ParticleSystem* trooperDropPS_ = nullptr;
-  UICollectionTile* heroes_ = nullptr;
+  UICollections* collections_ = nullptr;
   UIStoreTrooperItem* spawnedTrooperItem_ = nullptr;
 };
 
