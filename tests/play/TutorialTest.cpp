@@ -104,6 +104,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
     }
     EXPECT_THAT(game.errors, IsEmpty());
   }
+  std::filesystem::remove_all(folder);
 }
 
 // Through the hub as the arrows say, and through each level at once.
