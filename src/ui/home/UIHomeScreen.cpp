@@ -192,6 +192,7 @@ void UIHomeScreen::onCreate() {
 
 void UIHomeScreen::onDestroy() {
   UIBaseMainScreen::onDestroy();
+  uiChestSpawner_->OnUIDestroy();
   EventsController::OnAsyncSceneLoadStarted.remove(base::method<&UIHomeScreen::OnSceneLoadStarted>(this));
   IsFirstDefenceCycle = AfterOnlineModes = false;
 }

@@ -128,8 +128,13 @@ TEST_F(Bundles, OfTheBaseAndOfHeroesAreBoughtWithCrystals) {
   game.answer(true);
   game.run(0.5f);
   EXPECT_TRUE(base.isMaxLevel());
-  EXPECT_TRUE(game.isOnTop(game.screens().BaseDetailsPopupScreen()));
-  game.screens().BaseDetailsPopupScreen()->PerformBack();
+  UIBaseDetailsPopupScreen& built = *game.screens().BaseDetailsPopupScreen();
+  EXPECT_TRUE(game.isOnTop(&built));
+  EXPECT_THAT(text(built, "Level"), testing::HasSubstr("3")) << "it is built before his eyes";
+  game.run(3);
+  EXPECT_THAT(text(built, "Level"), testing::HasSubstr("4"));
+  EXPECT_TRUE(built.IsInteractable());
+  built.PerformBack();
   game.run(0.5f);
 
   auto& heroes = add<UIStoreTrooperOfferItemPanel>("offers/bundles/Heroes");

@@ -20,7 +20,7 @@ void describe(engine::Type<UIHomeSelectedItemTile>& type) {
   type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("itemImage", &T::itemImage_).required();
-  type.field("titleText", &T::titleText_).required();
+  type.field("titleText", &T::titleText_);
 }
 static engine::Registered<UIHomeSelectedItemTile> registered;
 
@@ -56,23 +56,21 @@ void UIHomeSelectedItemTile::ShowCard(std::optional<kvlib::ICard*>& shown, kvlib
 void UIHomeSelectedItemTile::ChangeItem(engine::Picture* sprite, const std::string& title, bool animated) {
   change_.kill();
   const auto show = [this, sprite, title] {
-    titleText_->setText(title);
+    if (titleText_) titleText_->setText(title);
     itemImage_->setPicture(sprite);
     itemImage_->setNativeSize();
   };
   if (!animated) {
-    titleText_->setAlpha(1);
+    if (titleText_) titleText_->setAlpha(1);
     itemImage_->setAlpha(1);
     return show();
   }
-  change_ = engine::sequence()
-                .append(engine::tweenAlpha(*titleText_, 0, FADE_DURATION))
-                .join(engine::tweenAlpha(*itemImage_, 0, FADE_DURATION))
-                .call(show)
-                .append(engine::tweenAlpha(*titleText_, 1, FADE_DURATION))
-                .join(engine::tweenAlpha(*itemImage_, 1, FADE_DURATION))
-                .delay(FADE_DURATION)
-                .unscaled(TimeController::DevIgnoreUITimeScale);
+  engine::Sequence change = engine::sequence();
+  if (titleText_) change.insert(0, engine::tweenAlpha(*titleText_, 0, FADE_DURATION));
+  change.insert(0, engine::tweenAlpha(*itemImage_, 0, FADE_DURATION)).callAt(FADE_DURATION, show);
+  if (titleText_) change.insert(FADE_DURATION, engine::tweenAlpha(*titleText_, 1, FADE_DURATION));
+  change.insert(FADE_DURATION, engine::tweenAlpha(*itemImage_, 1, FADE_DURATION));
+  change_ = change.delay(FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 }  // namespace KTV

@@ -28,7 +28,7 @@ class UIHomeSelectedItemTile : public engine::Component {
   CardTileInfo* cardTileInfo_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   engine::Image* itemImage_ = nullptr;
-  engine::Label* titleText_ = nullptr;
+  engine::Label* titleText_ = nullptr;                  // may be none
   std::optional<kvlib::ICard*> weaponCard_, gearCard_;  // shown last; at first not even none
   std::string trooperId_;
   engine::Tween change_;
