@@ -85,7 +85,8 @@ Picture* PictureLoader::picture(const std::string& name) {
   return &entry->picture;
 }
 
-void PictureLoader::refresh(int screenHeight) {
+void PictureLoader::refresh(int screenHeight, bool draws) {
+  draws_ = draws;
   ArtFolder::forgetAll();
   screenHeight_ = screenHeight;
   missing_ = 0;
@@ -161,7 +162,7 @@ void PictureLoader::bring(Entry& entry) {
 
 void PictureLoader::expect(const Picture& picture) {
   const auto found = entries_.find(picture.name_);
-  if (found == entries_.end() || !GraphicsContext::isOpen()) return;
+  if (found == entries_.end() || !draws_) return;
   Entry& entry = *found->second;
   if (picture.spot_.texture || entry.expected || !entry.file.ends_with(".svg")) return;
   entry.expected = true;

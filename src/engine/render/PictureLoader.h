@@ -17,7 +17,7 @@ class PictureLoader {
 
   Picture* picture(const std::string& name);
   // A new renderer: reads again what the content of another game or the lack of a context left different.
-  void refresh(int screenHeight);
+  void refresh(int screenHeight, bool draws);
   // Pictures are as fine as the screen needs them. All are drawn anew when it changes too much.
   void fitScreen(int height);
   void bring(const Picture& picture);  // its pixels, to the graphics chip
@@ -49,6 +49,7 @@ class PictureLoader {
   int skippedFor(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
 
   int screenHeight_ = 720;
+  bool draws_ = false;
   Atlas atlas_;
   std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;  // expected ones
   std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;

@@ -51,7 +51,7 @@ Renderer::Renderer(Options options) : state_(std::make_unique<State>()) {
   renderer = this;
   SortingLayers::reload();
   Material::reload();
-  PictureLoader::get().refresh(state_->options.height);
+  PictureLoader::get().refresh(state_->options.height, state_->painter != nullptr);
 }
 
 Renderer::~Renderer() {
