@@ -4,7 +4,8 @@
 
 namespace engine {
 
-constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;  // with room for the largest picture that isn't big
+constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;
+constexpr size_t KEPT = 3;  // pages, for the pictures of the next scene
 
 namespace {
 
@@ -49,7 +50,8 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   int x = 0, y = 0;
   auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& each) { return place(each, width, height, x, y); });
   if (page == pages_.end()) {
-    pages_.push_back(newPage());
+    const int least = pages_.size() < KEPT ? PAGE_HEIGHT : PAGE_HEIGHT / 2;  // the last one stays half empty
+    pages_.push_back(newPage(std::max(least, height + SIDE)));
     page = pages_.end() - 1;
     place(*page, width, height, x, y);
   }
@@ -60,18 +62,17 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   return spot(*page->texture, x, y);
 }
 
-// Some textures stay for the pictures that come next: new ones take long to make.
+// New textures take long to make.
 void Atlas::clear() {
-  constexpr size_t KEPT = 3;
   big_.clear();
   if (pages_.size() > KEPT) pages_.resize(KEPT);
   for (Page& page : pages_) page.edge = wholePage();
 }
 
 // Its first corner is white.
-Atlas::Page Atlas::newPage() {
+Atlas::Page Atlas::newPage(int height) {
   std::unique_ptr<Texture> texture(
-      new Texture(PAGE_WIDTH, PAGE_HEIGHT, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
+      new Texture(PAGE_WIDTH, height, Texture::Format::Color, Texture::Filter::Mipmap, Texture::Unfilled{}));
   const std::vector<uint8_t> white(SIDE * SIDE * 4, 255);
   texture->update(0, 0, SIDE, SIDE, white);
   texture->white_ = texture->uv(SIDE / 2.0f, SIDE / 2.0f, 0, 0).min();
@@ -82,7 +83,7 @@ Atlas::Page Atlas::newPage() {
 bool Atlas::place(Page& page, int width, int height, int& x, int& y) {
   std::vector<Step>& edge = page.edge;
   size_t best = edge.size();
-  y = PAGE_HEIGHT - height;
+  y = page.texture->height() - height;
   for (size_t i = 0; i < edge.size() && edge[i].x + width <= PAGE_WIDTH; ++i) {
     int top = 0;
     for (size_t j = i; j < edge.size() && edge[j].x < edge[i].x + width; ++j) top = std::max(top, edge[j].y);

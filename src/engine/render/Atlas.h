@@ -26,7 +26,7 @@ class Atlas {
     std::unique_ptr<Texture> texture;
     std::vector<Step> edge;  // where the free room begins, from left to right
   };
-  static Page newPage();
+  static Page newPage(int height);
   static std::vector<Step> wholePage();
   static bool place(Page& page, int width, int height, int& x, int& y);
 
