@@ -44,7 +44,7 @@ void FirstPicture(benchmark::State& state) {
 BENCHMARK(FirstPicture)->Name("DrawnFirstPicture")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 // Ten seconds of a fight against twenty in each part of the country: at most 20 ms a frame, none above 33 ms. The game
-// should get by with 200 MB; it still takes 10 to 30 more. SAVE_PICTURES=folder keeps some frames, to compare what a
+// should get by with 200 MB; some places still take 10 more. SAVE_PICTURES=folder keeps some frames, to compare what a
 // change does to them.
 void Fight(benchmark::State& state) {
   using Kind = KTV::EnemyAssetType;

@@ -87,6 +87,8 @@ Picture* PictureLoader::picture(const std::string& name) {
 
 void PictureLoader::refresh(int screenHeight, bool draws) {
   draws_ = draws;
+  ++game_;
+  ready_.clear();
   ArtFolder::forgetAll();
   screenHeight_ = screenHeight;
   missing_ = 0;
@@ -168,13 +170,14 @@ void PictureLoader::expect(const Picture& picture) {
   entry.expected = true;
   // One after the other: the pieces of a figure come to lie on one texture, and drawing needn't change it.
   static auto* lane = new base::Tasks::Lane;
-  lane->run([this, &entry, name = picture.name_, file = entry.file, scale = entry.scale, skipped = entry.skipped] {
+  lane->run([this, &entry, game = game_, name = picture.name_, file = entry.file, scale = entry.scale,
+             skipped = entry.skipped] {
     std::shared_ptr<const Reading> reading;
     base::guarded("picture '" + name + "'",
                   [&] { reading = std::make_shared<Reading>(drawSvg(name, readFile(file), scale, skipped), skipped); });
-    base::Tasks::onMain([this, &entry, reading] {
+    base::Tasks::onMain([this, &entry, game, reading] {
       entry.expected = false;
-      if (reading) ready_.emplace_back(&entry, reading);
+      if (reading && game == game_) ready_.emplace_back(&entry, reading);
     });
   });
 }

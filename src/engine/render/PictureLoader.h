@@ -50,6 +50,7 @@ class PictureLoader {
 
   int screenHeight_ = 720;
   bool draws_ = false;
+  int game_ = 0;  // rises with each renderer
   Atlas atlas_;
   std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;  // expected ones
   std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;
