@@ -5,6 +5,7 @@
 
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/core/MissionState.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
@@ -202,6 +203,43 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     game.pass(1.5f);
     game.savePicture(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
   }
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+// Whoever lacks the tokens for a booster looks at what they cost, and stands on the map again where he was.
+TEST(Road, FromTheBoostersTheWayLeadsBackToTheMap) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  kvlib::InventoryInternal& inventory = kvlib::GCore::get().getInventoryInternal();
+  inventory.addCardCount(*inventory.getCardById("b_sp"), 1);
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  for (int i = 0; i < 3; ++i) {  // before, there are no boosters
+    ASSERT_TRUE(game.goOn());
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    levels.CompleteCurrentLevel();
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    ASSERT_TRUE(game.goHome());
+  }
+  inventory.doSpendTokens(inventory.getTokens(), 0, "all", false, [] {});
+  ASSERT_TRUE(game.until("boosters", [&] {
+    if (GameRun::isOpen("Boosters")) return true;
+    game.stepOn();
+    return false;
+  }));
+  const auto press = [&](const char* button, const char* screen) {
+    EXPECT_TRUE(game.until(screen, [&] {
+      if (GameRun::isOpen(screen)) return true;
+      if (GameRun::find(button)) game.tap(button);
+      game.pass(0.5f);
+      return false;
+    }, 15)) << button;
+  };
+  press("Fast", "BoosterCardDetails");
+  press("One", "Convert");
+  press("Close", "BoosterCardDetails");
+  press("Close", "Boosters");
+  press("GoBack", "WorldMapDetails");
+  ASSERT_TRUE(game.goOn());
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

@@ -1,0 +1,34 @@
+#include <gmock/gmock.h>
+
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/RejimManager.h"
+#include "engine/core/Scenes.h"
+#include "tests/ui/framework/HubGame.h"
+#include "ui/home/UIModesScreen.h"
+
+using namespace KTV;
+
+// The first visit, and the server is silent: he hears of it, gets a booster of each kind, and is led back.
+TEST(Modes, LeadBackToTheCampaignWhenTheOthersCantBeReached) {
+  HubGame game;
+  engine::Scenes::load("hub");
+  game.frames(2);
+  UIModesScreen& modes = *game.screens().ModesScreen();
+  game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
+  const int before = game.card("b_dro").boosterGetActivationCount();
+  game.open(modes);
+  EXPECT_TRUE(game.core().hasCompletedTutorial(650));
+  for (int i = 0; i < 60 && !game.core().hasCompletedTutorial(655); ++i) game.pass(1);
+  game.pass(6);  // the message has gone
+  game.pass(1);
+  EXPECT_EQ(game.card("b_dro").boosterGetActivationCount(), before + 1);
+  EXPECT_FALSE(game.core().hasCompletedTutorial(670));
+  game.tap(*modes.object().find("Endless"));
+  EXPECT_TRUE(modes.IsOpen()) << "there is one thing to do";
+  game.tap(*modes.object().find("Campaign"));
+  EXPECT_TRUE(game.core().hasCompletedTutorial(670));
+  EXPECT_EQ(game.core().getRejimManager().getCurrentRejim(), kvlib::RejimManager::RejimiType::Campaign);
+  game.pass(1);
+  EXPECT_FALSE(modes.IsOpen());
+}
