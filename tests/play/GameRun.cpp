@@ -336,6 +336,14 @@ void GameRun::pushWithDesktop(const std::string& stick, Vec2 direction) {
   devices.mouseButton(MouseButton::Left, direction != Vec2());
 }
 
+// From his gun to some part of an enemy: some of them crawl.
+static Vec2 wayTo(const KTV::EnemyAsset& enemy) {
+  const KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
+  const auto hit = enemy.GetRaycastHitOnRandomBodyPart();
+  if (!weapon || !hit) return {};
+  return (hit->point - weapon->WeaponAimPoint()).normalized();
+}
+
 bool GameRun::playLevel(bool fights) {
   if (!until("start of the level", [] { return state() == GameState::Gameplay; })) return false;
   const auto isOver = [] { return state() != GameState::Gameplay; };
@@ -347,7 +355,7 @@ bool GameRun::playLevel(bool fights) {
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
     const float away = enemy ? enemy->object().worldPosition().x - x : 0;
     const bool isNear = enemy && std::abs(away) < 9;
-    push("Aim", isNear ? Vec2{away < 0 ? -1.0f : 1.0f, 0} : Vec2());
+    push("Aim", isNear ? wayTo(*enemy) : Vec2());
     push("Move", isNear || KTV::LevelController::Instance()->CurrentLevel()->LevelType() != KTV::LevelType::Normal
                      ? Vec2()
                      : Vec2{1, 0});
@@ -377,7 +385,7 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
     if (hints.IsStarted(Part::TH_PART_TAP_SHOOT)) {
       if (isNear) press("Aim", "f");
     } else if (canReach("Aim")) {
-      push("Aim", isNear ? Vec2{away < 0 ? -1.0f : 1.0f, 0} : Vec2());
+      push("Aim", isNear ? wayTo(*enemy) : Vec2());
     }
   }
   const auto* info = dynamic_cast<KTV::TutorialControllerInfo*>(Assets::find("framework/ControlsTutorial"));
