@@ -163,6 +163,7 @@ TEST(Tutorial, TheHubTeachesSomethingBeforeEachOfTheNextLevels) {
     const std::string at = arrow ? arrow->parent()->parent()->name() : "";
     if (!arrow || (!seen.empty() && seen.back() == at)) return;
     seen.push_back(at);
+    if (at == "Drone") EXPECT_GT(core.getInventory().getCardById("b_dro")->boosterGetActivationCount(), 0) << "nothing to take";
     game.pass(0.5f);
     game.savePicture("lesson_" + std::to_string(next()) + "_" + at.substr(at.find('/') + 1));
     engine::Input::get()->key("escape", true);

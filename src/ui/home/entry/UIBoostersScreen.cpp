@@ -94,12 +94,11 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
   }
   if (mode == Mode::Campaign) {
     kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
-    int number = tutorialLevel = newest ? newest->getTotalIndex() : 0;
+    tutorialLevel = newest ? newest->getTotalIndex() : 0;
     if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
-      tutorialLevel = screenData_.selectedLevel;
-      number = screenData_.selectedWorld->Levels().at(tutorialLevel)->LevelTotalIndex();
+      tutorialLevel = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
     }
-    if (itemDesc_) descText_->setText(itemDesc_->format(number + 1));
+    if (itemDesc_) descText_->setText(itemDesc_->format(tutorialLevel + 1));
   } else {
     lastMissionState_ = CurrentMissionState();
     descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
