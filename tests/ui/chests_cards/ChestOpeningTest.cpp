@@ -3,7 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
 #include <random>
 #include <set>
 
@@ -76,28 +75,23 @@ class ChestOpening : public testing::Test {
 };
 
 struct ChestOpeningPictures : ChestOpening {
-  ChestOpeningPictures() : ChestOpening(HubGame::Mode::Memory) {}
+  ChestOpeningPictures() : ChestOpening(HubGame::forPictures()) {}
 };
 
 }  // namespace
 
+// SCREEN=all before the program leaves them in the build folder under pictures/opening/.
 TEST_F(ChestOpeningPictures, AsAFilmStrip) {
-  const std::string folder = base::buildPath("pictures/opening/");
-  std::filesystem::remove_all(folder);
-  std::filesystem::create_directories(folder);
   int number = 0;
   const auto film = [&](float seconds, float step) {
     for (float t = 0; t < seconds; t += step) {
       game.pass(step);
-      engine::Renderer::get()->savePicture(folder + engine::format("{0:D3}", number++) + ".png");
+      game.savePicture("opening/" + engine::format("{0:D3}", number++) + ".png");
     }
   };
   const auto takeUpright = [&](const char* name) {
-    engine::Renderer::get()->resize(720, 1280);
-    game.frames(2);
-    engine::Renderer::get()->savePicture(folder + name + "_portrait.png");
-    engine::Renderer::get()->resize(1280, 720);
-    game.frames(2);
+    game.savePicture("opening/" + std::string(name) + "_portrait.png", 720, 1280);
+    game.savePicture("opening/" + std::string(name) + ".png");
   };
   putReady(Slot::Slot1, Rarity::Legendary);
   film(0.1f, 0.1f);

@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/SlotsMasterInternal.h"
@@ -38,12 +36,9 @@ class ChestRows : public testing::Test {
     return engine::Template::instantiate(engine::Template::load(original), {}, {}, &parent);
   }
   void look(const char* name) {  // SCREEN=Chests before the program: leaves pictures of it
-    if (!std::getenv("SCREEN")) return;
-    const std::string folder = base::buildPath("pictures/screens/");
-    std::filesystem::create_directories(folder);
-    engine::Renderer::get()->savePicture(folder + name + ".png");
+    game.savePicture("screens/" + std::string(name) + ".png");
   }
-  HubGame game{std::getenv("SCREEN") ? HubGame::Mode::Memory : HubGame::Mode::Nothing};
+  HubGame game{HubGame::forPictures()};
   ScreenManagerBase& manager = *game.main().Manager();
   UIHomeScreen& home = *game.screens().HomeScreen();
 };

@@ -1,5 +1,7 @@
 #include "tests/ui/framework/HubGame.h"
 
+#include <filesystem>
+
 #include "base/Roots.h"
 #include "engine/Systems.h"
 #include "engine/core/Template.h"
@@ -49,6 +51,20 @@ std::unique_ptr<engine::App> HubGame::startApp() {
   engine::addSystems(*app, {.mode = mode_, .width = width_, .height = height_}, {.devices = false});
   app->start();
   return app;
+}
+
+HubGame::Mode HubGame::forPictures() { return std::getenv("SCREEN") ? Mode::Memory : Mode::Nothing; }
+
+void HubGame::savePicture(const std::string& file, int width, int height) {
+  if (mode_ == Mode::Nothing) return;
+  engine::Renderer& renderer = *engine::Renderer::get();
+  if (width != width_ || height != height_) {
+    renderer.resize(width_ = width, height_ = height);
+    frames(6);
+  }
+  const std::string path = base::buildPath("pictures/" + file);
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+  renderer.savePicture(path);
 }
 
 void HubGame::frames(int count) {

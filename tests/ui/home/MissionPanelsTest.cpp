@@ -1,8 +1,6 @@
 // The panels of the missions of the day and of the week, and the screen that asks for friends.
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "GCore/core/MissionState.h"
 #include "base/Clock.h"
 #include "base/Roots.h"
@@ -44,7 +42,7 @@ class MissionPanels : public testing::Test {
   static std::string text(const engine::Component& panel, const char* name) {
     return panel.object().find(name)->getInChildren<engine::Label>()->text();
   }
-  HubGame game{std::getenv("SCREEN") ? HubGame::Mode::Memory : HubGame::Mode::Nothing};
+  HubGame game{HubGame::forPictures()};
 };
 
 }  // namespace
@@ -60,10 +58,7 @@ TEST_F(MissionPanels, SayWhatAMissionBrings) {
   EXPECT_THAT(text(daily, "First/Text"), testing::EndsWith("12K"));
   EXPECT_THAT(text(daily, "Second/Text"), testing::EndsWith("9,999"));
   EXPECT_TRUE(daily.object().find("Play")->isActive());
-  if (std::getenv("SCREEN")) {
-    std::filesystem::create_directories(base::buildPath("pictures/screens"));
-    engine::Renderer::get()->savePicture(base::buildPath("pictures/screens/DailyTask.png"));
-  }
+  game.savePicture("screens/DailyTask.png");
 
   daily.InitWithMissionState(mission(MissionType::Daily, {}, 3 * 86400 + 5), true, PurchaseCurrency::Gold, 50);
   EXPECT_EQ(cards.children().size(), 2u);
@@ -79,7 +74,7 @@ TEST_F(MissionPanels, SayWhatAMissionBrings) {
   weekly.InitWithMissionState(mission(MissionType::Weekly, {}, 100), true, PurchaseCurrency::Ad, 0);
   game.pass(0.5f);
   EXPECT_TRUE(weekly.object().find("PlayForAd")->isActive());
-  if (std::getenv("SCREEN")) engine::Renderer::get()->savePicture(base::buildPath("pictures/screens/WeeklyTask.png"));
+  game.savePicture("screens/WeeklyTask.png");
   weekly.OnScreenExit();
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }

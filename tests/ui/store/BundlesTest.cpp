@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
@@ -237,18 +235,15 @@ TEST_F(Bundles, AChestOfTheStoreInShort) {
   EXPECT_TRUE(game.isOnTop(game.screens().OpenChestScreen()));
 }
 
-// ui_tests --gtest_filter='BundlePictures*' leaves them in the build folder under pictures/offers/.
+// SCREEN=all ui_tests --gtest_filter='BundlePictures*' leaves them in the build folder under pictures/offers/.
 class BundlePictures : public Bundles {
  protected:
-  BundlePictures() : Bundles(HubGame::Mode::Memory) { std::filesystem::create_directories(folder); }
+  BundlePictures() : Bundles(HubGame::forPictures()) {}
   void draw(const std::string& name) {
-    for (const bool isPortrait : {false, true}) {
-      engine::Renderer::get()->resize(isPortrait ? 720 : 1280, isPortrait ? 1280 : 720);
-      game.run(0.5f);
-      engine::Renderer::get()->savePicture(folder + "bundle_" + name + (isPortrait ? "_portrait.png" : ".png"));
-    }
+    game.run(0.5f);
+    game.savePicture("offers/bundle_" + name + ".png");
+    game.savePicture("offers/bundle_" + name + "_portrait.png", 720, 1280);
   }
-  const std::string folder = base::buildPath("pictures/offers/");
 };
 
 TEST_F(BundlePictures, OfEachKind) {

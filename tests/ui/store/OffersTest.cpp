@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/WorldData.h"
 #include "GCore/economy/MetaProductOffer.h"
@@ -219,11 +217,9 @@ TEST_F(Offers, TheMessageToTheEarlyStaysFiveSecondsAfterTheLast) {
   EXPECT_FALSE(message.IsOpen());
 }
 
-// ui_tests --gtest_filter='OfferPictures*' leaves them in the build folder under pictures/offers/.
+// SCREEN=all ui_tests --gtest_filter='OfferPictures*' leaves them in the build folder under pictures/offers/.
 TEST(OfferPictures, OfEachKind) {
-  const std::string folder = base::buildPath("pictures/offers/");
-  std::filesystem::create_directories(folder);
-  ShopGame game(HubGame::Mode::Memory);
+  ShopGame game(HubGame::forPictures());
   game.own(98765, 1234567, 4321);
   game.core().getStoreManager().getProducts([](auto&, const auto&) {});
   game.core().getStoreManager().getProducts([](auto&, const auto&) {});
@@ -232,11 +228,9 @@ TEST(OfferPictures, OfEachKind) {
   game.open(*game.screens().HomeScreen());
   const auto draw = [&](const std::string& name) {
     game.CoreGame::pass(4);  // the simulated store is slow
-    for (const bool isPortrait : {false, true}) {
-      engine::Renderer::get()->resize(isPortrait ? 720 : 1280, isPortrait ? 1280 : 720);
-      game.frames(6);
-      engine::Renderer::get()->savePicture(folder + name + (isPortrait ? "_portrait.png" : ".png"));
-    }
+    game.frames(6);
+    game.savePicture("offers/" + name + ".png");
+    game.savePicture("offers/" + name + "_portrait.png", 720, 1280);
   };
   const auto take = [&](const std::string& name, UIOfferScreenData data) {
     game.open(special, std::move(data));
