@@ -37,6 +37,7 @@
 #include "ui/chests_cards/chests/row/UIChestAssignSlotTemp.h"
 #include "ui/chests_cards/chests/row/UIChestDataContainer.h"
 #include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
+#include "ui/chests_cards/chests/row/UIStarChestAssignSlot.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
@@ -91,6 +92,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("chestTopPlaceholder", &T::chestTopPlaceholder_).required();
   type.field("chestEventsPlaceholder", &T::chestEventsPlaceholder_).required();
   type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
+  type.field("starSlot", &T::starSlot_).fromChildren().required();
   type.field("homeInventoryContainer", &T::homeInventoryContainer_).fromChildren().required();
   type.field("homeOfferContainer", &T::homeOfferContainer_).fromChildren().required();
   type.field("preregOfferData", &T::preregOfferData_).onlyAsset().required();
@@ -221,6 +223,7 @@ void UIHomeScreen::OnEnter(const std::any& data) {
   waitingForChestEndAnimation_ = false;  // for one that was on its way when the screen closed
   slotsContainer_->PopulateWithSlotData(isEventsChest ? nullptr : chest, isEventsChest ? chest : nullptr);
   slotsContainer_->OnScreenEnter();
+  starSlot_->PopulateWithSlot(kvlib::ChestSlot::Star, slotsContainer_, {}, {}, {}, {});
   waitingForChestEndAnimation_ = chest != nullptr;
   homeInventoryContainer_->ReloadData();
   UpdateChestAlphaWithDuration(0, 0);
@@ -257,6 +260,7 @@ void UIHomeScreen::OnExit() {
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
   storedBroker_ = nullptr;
   slotsContainer_->OnScreenExit();
+  starSlot_->OnScreenExit();
   uiInstance_->UpdateChestsAlpha(0, ScreenTweenAnimationInfo()->HideDurationPerItem());
   CancelActiveOffer();
   homeOfferContainer_->OnScreenExit();
@@ -406,6 +410,7 @@ void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, boo
     if (opening && opening->IsTutorialRunning()) return;
   }
   slotsContainer_->UpdateChestsAlpha(alpha, duration);
+  starSlot_->UpdateChestAlphaWithDuration(alpha, duration);
   if (!chestDespawnAnimationComplete_) {
     slotsContainer_->TempSlot()->UpdateDespawnChestAlphaWithDuration(alpha, duration);
   }
@@ -578,6 +583,7 @@ void UIHomeScreen::OnSceneLoadStarted(SceneInfo&) {
 }
 
 void UIHomeScreen::OnEnterAnimationCompleteSteps() {
+  starSlot_->ReceiveStars(starSlot_->GetCurrentChestStars(), 0);
   for (TutorialController* left : taught_) {  // on another screen
     if (left->IsTutorialRunning()) left->Abandon();
   }

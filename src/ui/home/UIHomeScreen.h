@@ -17,6 +17,7 @@ class UIHomeOfferPresentQueue;
 class UIHomeRejimContainer;
 class UIHomeSelectedItemTile;
 class UIInventoryButtonTile;
+class UIStarChestAssignSlot;
 class UITutorialPressButtonObjective;
 class PreregOfferData;
 class UITryTrooperGunData;
@@ -126,6 +127,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
+  UIStarChestAssignSlot* starSlot_ = nullptr;
   UIHomeInventoryContainer* homeInventoryContainer_ = nullptr;
   UIHomeOfferContainer* homeOfferContainer_ = nullptr;
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;

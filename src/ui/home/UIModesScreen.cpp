@@ -116,7 +116,7 @@ engine::Routine UIModesScreen::Lead(bool toOnlineMode) {
   UpdateInteractableState(true, true);
   if (toOnlineMode) {
     if (!IsDone(TutorialPart::ModesChooseOnlineMode)) StartChooseOnlineModeTutorial();
-  } else if (IsTutorialPending()) {
+  } else if (IsTutorialPending() && !controller->IsTutorialRunning()) {  // two panels may have sent him back
     StartBackToCampaignTutorial(*controller);
   }
 }

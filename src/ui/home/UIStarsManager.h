@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/core/Asset.h"
 
 namespace KTV {
@@ -8,7 +10,7 @@ namespace KTV {
 class UIStarsManager : public engine::Asset {
  public:
   void SetPreplayStars(int stars) { preplayStars_ = stars; }  // when it begins
-  void OnGameOverStars(int stars) { pendingStars_ = stars - preplayStars_; }
+  void OnGameOverStars(int stars) { pendingStars_ = std::max(stars - preplayStars_, 0); }  // the best play counts
   int GetPendingStars() const { return pendingStars_; }  // not yet shown to the player
   void ClearData() { preplayStars_ = pendingStars_ = 0; }
 

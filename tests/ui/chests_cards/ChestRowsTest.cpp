@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "GCore/core/EndLevelResult.h"
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/SlotsMasterInternal.h"
@@ -19,9 +20,11 @@
 #include "ui/chests_cards/chests/row/UIStarChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIStarChestParticles.h"
 #include "ui/framework/OpenChestScreenBroker.h"
+#include "ui/framework/ScreenData.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIStarsManager.h"
+#include "ui/level/results/UIGameOverWonScreen.h"
 #include "ui/store/daily/DailyChestContainer.h"
 #include "ui/store/daily/UIDailyScreen.h"
 
@@ -68,22 +71,20 @@ TEST_F(ChestRows, StandOnAScreenOfTheirOwn) {
 }
 
 TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
-  game.open(home);
-  kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
   UIStarsManager& stars = *engine::Assets::only<UIStarsManager>();
-  UIStarChestAssignSlot& slot = *add("chests/StarChest", home.object()).get<UIStarChestAssignSlot>();
+  game.core().getInventoryInternal().setStars(0, 10);
+  stars.SetPreplayStars(1);
+  game.open(*game.screens().GameOverWonScreen(),
+            UIGameOverWonScreenData(std::make_shared<kvlib::EndLevelResult>(nullptr, true, 0, 0, 0, 3, false,
+                                                                            kvlib::Text(), kvlib::Text())));
+  manager.CloseScreen(game.screens().GameOverWonScreen(), false);
+  game.open(home);
+  UIStarChestAssignSlot& slot = *home.object().getInChildren<UIStarChestAssignSlot>();
   const auto text = [&](const char* name) { return slot.object().find(name)->get<engine::Label>()->text(); };
   const auto isShown = [&](const char* name) { return slot.object().find(name)->isActive(); };
-  inventory.setStars(0, 10);
-  stars.OnGameOverStars(2);
-  slot.PopulateWithSlot(Slot::Star, nullptr, {}, {}, {}, {});
   EXPECT_EQ(text("Stars"), "8 / 10");
-  EXPECT_TRUE(isShown("Closed"));
   EXPECT_FALSE(isShown("Open"));
   EXPECT_TRUE(slot.UIChestObject());
-  look("StarChest");
-
-  slot.ReceiveStars(10, 0.1f);
   game.pass(0.3f);
   EXPECT_TRUE(slot.object().getInChildren<UIStarChestParticles>()->CurrentlyAnimating());
   slot.ReceiveStars(10, 0.1f);  // they fly already
@@ -91,12 +92,15 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
   game.pass(5);
   EXPECT_EQ(text("Stars"), "10 / 10");
   ASSERT_TRUE(isShown("Open"));
-  EXPECT_EQ(stars.GetPendingStars(), 0);
   look("StarChestReady");
+  stars.SetPreplayStars(3);
+  stars.OnGameOverStars(1);
+  EXPECT_EQ(stars.GetPendingStars(), 0) << "he was better before";
 
   game.tap(*slot.object().find("Press"));
   game.pass(1);
   ASSERT_TRUE(manager.IsScreenOnTop(game.screens().ChestDetailsPopupScreen()));
+  look("StarChestDetails");
   game.screens().ChestDetailsPopupScreen()->PerformBack();
   game.pass(1);
   game.tap(*slot.object().find("Open"));

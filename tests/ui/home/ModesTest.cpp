@@ -32,3 +32,15 @@ TEST(Modes, LeadBackToTheCampaignWhenTheOthersCantBeReached) {
   game.pass(1);
   EXPECT_FALSE(modes.IsOpen());
 }
+
+// Whoever closed the game before he chose: both the campaign's panel and the silent server send him back now.
+TEST(Modes, LeadBackOnlyOnce) {
+  HubGame game;
+  engine::Scenes::load("hub");
+  game.frames(2);
+  for (const int step : {650, 655, 665}) game.core().completeTutorial(step);
+  const int before = game.card("b_dro").boosterGetActivationCount();
+  game.open(*game.screens().ModesScreen());
+  game.pass(70);
+  EXPECT_EQ(game.card("b_dro").boosterGetActivationCount(), before + 1);
+}

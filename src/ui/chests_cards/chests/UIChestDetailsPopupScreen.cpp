@@ -65,6 +65,9 @@ void describe(engine::Type<UIChestDetailsPopupScreen>& type) {
   type.field("medalsPanel", &T::medalsPanel_).required();
   type.field("medalsText", &T::medalsText_).required();
   type.field("adObject", &T::adObject_).required();
+  type.field("infoText", &T::infoText_).required();
+  type.field("infoStr", &T::infoStr_);
+  type.field("starInfoStr", &T::starInfoStr_);
   type.method("OnStartButtonClick", &T::OnStartButtonClick);
   type.method("OnAdButtonClick", &T::OnAdButtonClick);
   type.method("OnOpenChestWithCrystals", &T::OnOpenChestWithCrystals);
@@ -137,6 +140,7 @@ void UIChestDetailsPopupScreen::ReloadDetailsScreen() {
 
 void UIChestDetailsPopupScreen::ShowContent(const Chest& chest) {
   adObject_->setActive(!chest->isTutorialChest());
+  infoText_->setText(chest->isStarChest() ? starInfoStr_ : infoStr_);
   const bool isEvent = chest->isEventChest();
   normalChestData_->setActive(!isEvent);
   eventsChestData_->setActive(isEvent);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
+#include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 
@@ -91,7 +92,8 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   UIChestCardRewardsPanel* cardRewardsPanel_ = nullptr;
   UIChestDetailsStatePanel* detailsStatePanel_ = nullptr;
   engine::Object *eventsChestData_ = nullptr, *normalChestData_ = nullptr, *tierRT_ = nullptr, *medalsPanel_ = nullptr;
-  engine::Label* medalsText_ = nullptr;
+  engine::Label *medalsText_ = nullptr, *infoText_ = nullptr;
+  engine::LocalText infoStr_, starInfoStr_;  // what opens it
   engine::Object* adObject_ = nullptr;
 
   ChestDetailsData screenData_{nullptr, {}};

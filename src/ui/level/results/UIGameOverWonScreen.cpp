@@ -21,6 +21,7 @@
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIStarsManager.h"
 #include "ui/level/results/UIGameOverSequencePanel.h"
 #include "ui/level/results/UIGameOverWonResultPanel.h"
 #include "ui/level/results/UIGameResultContainer.h"
@@ -35,6 +36,7 @@ void describe(engine::Type<UIGameOverWonScreen>& type) {
   type.base<UIBaseMainScreen>();
   type.field("uIChestSpawner", &T::uIChestSpawner_).onlyAsset().required();
   type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
+  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("sequencePanel", &T::sequencePanel_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("starsContainer", &T::starsContainer_).fromChildren().required();
@@ -62,6 +64,7 @@ void UIGameOverWonScreen::OnEnter(const std::any& data) {
   starsContainer_->PrepareStarContainers();
   hero_->tracks().set(0, "win");
   result_ = NeededData<UIGameOverWonScreenData>(data).EndLevelResult;
+  starsManager_->OnGameOverStars(result_->stars);
 
   const bool isTutorialLevel = result_->level && result_->level->getTotalIndex() == BOOSTERS_TUTORIAL_LEVEL;
   if (!IsDone(TutorialPart::EqiupDroneBstrLvl7) && isTutorialLevel) Complete(TutorialPart::EqiupDroneBstrLvl7);

@@ -7,6 +7,7 @@ namespace KTV {
 
 class UIGameOverSequencePanel;
 class UIGameResultContainer;
+class UIStarsManager;
 class UIStarsResultContainer;
 
 // A won level: its banner, its stars, and what it gave, one tap after the other. A new chest jumps from here to its
@@ -32,6 +33,7 @@ class UIGameOverWonScreen : public UIBaseMainScreen {
 
   UIChestSpawner* uIChestSpawner_ = nullptr;
   OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  UIStarsManager* starsManager_ = nullptr;
   UIGameOverSequencePanel* sequencePanel_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIStarsResultContainer* starsContainer_ = nullptr;

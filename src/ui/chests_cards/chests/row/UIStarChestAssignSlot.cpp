@@ -65,6 +65,7 @@ void UIStarChestAssignSlot::ReloadData() {
     spawnedChestObject_ = uIChestSpawner_->Spawn(*spawnChestObjectParent_, UIChestSpawner::SCALE_HOME);
     spawnedChestObject_->Initalize(chest.get());
     spawnedChestObject_->PlayIdleAnimaiton();
+    spawnedChestObject_->ClickArea()->setActive(false);  // a tap on it is one on its place
   }
   ShowState(chest->canOpenStarChest() && pending == 0);
 }
