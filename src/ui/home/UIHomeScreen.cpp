@@ -55,6 +55,7 @@
 #include "ui/home/UIOnlineTutorialScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
+#include "ui/home/UIStarsManager.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/home/entry/UICampaignDetailsScreen.h"
@@ -93,6 +94,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("chestEventsPlaceholder", &T::chestEventsPlaceholder_).required();
   type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
   type.field("starSlot", &T::starSlot_).fromChildren().required();
+  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("homeInventoryContainer", &T::homeInventoryContainer_).fromChildren().required();
   type.field("homeOfferContainer", &T::homeOfferContainer_).fromChildren().required();
   type.field("preregOfferData", &T::preregOfferData_).onlyAsset().required();
@@ -757,6 +759,7 @@ Level* UIHomeScreen::GetReachedLevelInWorld(const World& world) {
 
 void UIHomeScreen::EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState) {
   LevelController::Instance()->UpdateCurrentLevel(world, level);
+  starsManager_->SetPreplayStars(level->Stars());
   sceneTransitionController_->OnLevelSelected(*level, std::move(missionState));
 }
 

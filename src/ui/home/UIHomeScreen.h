@@ -18,6 +18,7 @@ class UIHomeRejimContainer;
 class UIHomeSelectedItemTile;
 class UIInventoryButtonTile;
 class UIStarChestAssignSlot;
+class UIStarsManager;
 class UITutorialPressButtonObjective;
 class PreregOfferData;
 class UITryTrooperGunData;
@@ -128,6 +129,7 @@ class UIHomeScreen : public UIBaseMainScreen {
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
   UIStarChestAssignSlot* starSlot_ = nullptr;
+  UIStarsManager* starsManager_ = nullptr;
   UIHomeInventoryContainer* homeInventoryContainer_ = nullptr;
   UIHomeOfferContainer* homeOfferContainer_ = nullptr;
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;

@@ -96,10 +96,12 @@ TEST_F(CardTiles, BounceAndReturnCleanToTheirPool) {
   CardAccessTile& small = spawner.SpawnCard(kvlib::Rarity::Common, row("Small"), false);
   small.Initialize(card("w_pi"), false, 0);
   small.TweenButton()->clicked().add([&] { ++called; });
+  small.CanvasGroup().setAlpha(0);  // as long as its card is shown large
   spawner.DespawnCard(&small);
   CardAccessTile& again = spawner.SpawnCard(kvlib::Rarity::Common, row("Small"), true);
   EXPECT_EQ(again.TweenButton()->clicked().size(), 0u);
   EXPECT_FALSE(again.TweenButton()->overridePressedScale);
+  EXPECT_EQ(again.CanvasGroup().alpha(), 1);
   spawner.DespawnCard(nullptr);
   spawner.DespawnDataCard(nullptr);
 }

@@ -187,8 +187,8 @@ TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
     ASSERT_FALSE(pending.IsOpeningChest() || pending.IsStartingChest());
     ASSERT_TRUE(UIChestAssignSlot::InteractionEnabled && home.IsInteractable());
     const auto seen = [](const engine::Object& root) { return root.allInChildren<UIChestObject>(false).size(); };
-    ASSERT_EQ(seen(home.object()), left);
-    ASSERT_EQ(seen(manager.object()), left + seen(screens.DailyScreen()->object()));
+    ASSERT_EQ(seen(home.object()), left + 1);  // with the star chest
+    ASSERT_EQ(seen(manager.object()), left + 1 + seen(screens.DailyScreen()->object()));
     ASSERT_EQ(game.statusBar().find("Gold")->getInChildren<engine::Label>()->text(),
               engine::format("{0:N0}", inventory.getGold()));
   }

@@ -82,6 +82,7 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   auto& chests = *engine::Assets::only<UIChestSpawner>();
   engine::Object& slot = add("{ rect: { left: 600, bottom: 300, size: [270, 243] } }");
   UIChestObject& chest = *chests.Spawn(engine::UiRect::of(slot), UIChestSpawner::SCALE_HOME);
+  const int others = PoolManager::GetActivePoolSize(chest.object().name()) - 1;
   chest.Initalize(kvlib::Rarity::Epic, 2);
   chest.PlayIdleAnimaiton();
   engine::UiRect& place = engine::UiRect::of(opening.object());
@@ -106,7 +107,7 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   game.pass(1);
   EXPECT_TRUE(manager.IsScreenOnTop(&from));
   EXPECT_TRUE(from.IsInteractable());
-  EXPECT_EQ(PoolManager::GetActivePoolSize(chest.object().name()), 0);
+  EXPECT_EQ(PoolManager::GetActivePoolSize(chest.object().name()), others);
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

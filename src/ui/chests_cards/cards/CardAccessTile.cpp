@@ -154,6 +154,7 @@ void CardAccessTile::OnSpawn() {
 }
 
 void CardAccessTile::OnDespawn() {
+  canvasGroup_->setAlpha(1);  // its card may still be shown large
   if (upgradeNotification_) upgradeNotification_->setScale(1);
   show(upgradeNotification_, false);
   if (!tweenButton_) return;
