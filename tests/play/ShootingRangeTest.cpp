@@ -80,7 +80,7 @@ class Range : public GameRun {
 
 // For the eye: four of the dead, and what happens to them.
 std::vector<Target*> setUpRow(Range& range) {
-  static const auto figure = Template::read("{ Skeleton: { rig: 'walker', order: 150 } }", "range");
+  const auto figure = Template::read("{ Skeleton: { rig: 'walker', order: 150 } }", "range");
   std::vector<Target*> row;
   for (const float distance : {3.5f, 5.2f, 6.9f, 8.6f}) {
     row.push_back(&range.addTarget(distance, {0.7f, 2.2f}));
@@ -91,6 +91,12 @@ std::vector<Target*> setUpRow(Range& range) {
 
 std::string lastName(const engine::Asset& asset) { return asset.name().substr(asset.name().rfind('/') + 1); }
 
+// PLAY_ONLY=pistol draws that one alone.
+bool isWanted(const engine::Asset& asset) {
+  const char* only = std::getenv("PLAY_ONLY");
+  return !only || lastName(asset) == only;
+}
+
 }  // namespace
 
 // With PLAY_PICTURES=1 in the environment it shows what each of them looks like.
@@ -98,9 +104,8 @@ TEST(ShootingRangeOfTheGame, PicturesOfAllWeapons) {
   if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
   Range range;
   setUpRow(range);
-  const char* only = std::getenv("PLAY_ONLY");
   for (WeaponBase* weapon : range.loadout().AllWeapons()) {
-    if (only && !std::strstr(only, lastName(*weapon).c_str())) continue;
+    if (!isWanted(*weapon)) continue;
     range.loadout().ChangeWeapon(*weapon);
     range.pass(0.3f);
     range.savePicture("range_" + lastName(*weapon) + "_0");
@@ -122,6 +127,7 @@ TEST(ShootingRangeOfTheGame, PicturesOfAllGear) {
   std::vector<GearBase*> all = range.loadout().AllGear();
   all.insert(all.end(), ultimates.begin(), ultimates.end());
   for (GearBase* gear : all) {
+    if (!isWanted(*gear)) continue;
     if (std::count(ultimates.begin(), ultimates.end(), gear)) {
       range.loadout().ChangeUltimate(gear);
       range.loadout().ActivateUltimate(true);

@@ -31,7 +31,8 @@ bool ScreenBase::IsOpen() const { return uiInstance_ && Manager() && Manager()->
 void ScreenBase::CloseSelf() { Manager()->CloseScreen(this, true); }
 
 void ScreenBase::failData(const std::type_info& type) const {
-  throw std::logic_error(object().name() + " can't be opened with a " + type.name());
+  const std::string given = type == typeid(void) ? "without its data" : std::string("with a ") + type.name();
+  throw std::logic_error(object().name() + " can't be opened " + given);
 }
 
 // --- the steps ---
