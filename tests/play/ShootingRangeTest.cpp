@@ -1,6 +1,6 @@
 // Every weapon and every gear item, used on a row of targets on the road where a new player begins.
 #include <cmath>
-#include <cstring>
+#include <cstdlib>
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
