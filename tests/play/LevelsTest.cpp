@@ -166,6 +166,24 @@ TEST_F(Levels, ASeededWaveComesInOneOrder) {
   }
 }
 
+TEST_F(Levels, CompanyOfTheDeadIsNotWaitedFor) {
+  Level& boss = level("Act1Level5");
+  ASSERT_TRUE(game.enter(boss));
+  SpawnController& host = *Assets::only<SpawnControllerInfo>()->SpawnController();
+  host.StopLevel();
+  const auto first = makeWave("{ spawnSettings: [{ count: 1, Zombie: 'ZombieMale01Walking' }] }", boss);
+  const auto company = makeWave("{ waveSpawnCondition: 'DuringPreviousWave', spawnDuration: 60, "
+                                "spawnSettings: [{ count: 9, Zombie: 'ZombieMale01Walking' }] }", boss);
+  first->OnAdditionalEnemiesSpawned(1);
+  const std::vector<Wave*> waves{first.get(), company.get()};
+  host.start(company->Spawn(&waves, 0));
+  game.pass(3);
+  EXPECT_TRUE(company->IsSpawning());
+  first->OnEnemyKilled(*Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies().front(), EnemySpawnSource::AnotherEnemy);
+  game.pass(0.1f);
+  EXPECT_FALSE(company->IsSpawning());
+}
+
 // An enemy that nobody has described would never come, and the level never end.
 TEST_F(Levels, EveryEnemyOfEveryLevelIsKnown) {
   for (engine::Asset* asset : Assets::all()) {

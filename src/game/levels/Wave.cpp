@@ -165,9 +165,8 @@ engine::Routine Wave::Spawn(const std::vector<Wave*>* allWaves, int previousWave
   if (!isCompanion && count < 2) spawnDuration_ = 0;
   const float spawnDelay =
       isCompanion ? spawnDuration_ : (count < 2 ? 0 : spawnDuration_ / static_cast<float>(count - 1));
-  const auto gap = [spawnDelay] {
-    const float variation = base::sharedRandom().range(MIN_SPAWN_DELAY_VARIATION, MAX_SPAWN_DELAY_VARIATION);
-    return TimeController::GetNewTimedWait(spawnDelay * variation);
+  const auto variation = [] {
+    return base::sharedRandom().range(MIN_SPAWN_DELAY_VARIATION, MAX_SPAWN_DELAY_VARIATION);
   };
 
   const Wave* previousWave = nullptr;  // the one that it accompanies
@@ -180,17 +179,21 @@ engine::Routine Wave::Spawn(const std::vector<Wave*>* allWaves, int previousWave
     enemiesToSpawnCount_ = 0;
     for (size_t position = 0; previousWave->EnemiesLeft() > 0;) {
       if (spawnAt(position)) ++additionallySpawnedCount_;
+      float pause = spawnDelay * variation();
       if (++position == count) {
         position = 0;
         TryShuffleSpawnSettingsIndices();
-        co_await TimeController::GetNewTimedWait(initialSpawnDelay_);
+        pause += initialSpawnDelay_;
       }
-      co_await gap();
+      // Nobody waits for company that won't come any more.
+      const double next = TimeController::GameTime() + pause;
+      co_await engine::waitUntil(
+          [previousWave, next] { return TimeController::GameTime() >= next || previousWave->EnemiesLeft() <= 0; });
     }
   } else {
     for (size_t position = 0; position < count; ++position) {
       spawnAt(position);
-      co_await gap();
+      co_await TimeController::GetNewTimedWait(spawnDelay * variation());
     }
   }
   isSpawning_ = false;
