@@ -114,7 +114,6 @@ void AutomaticPlayer::look() {
   }
   if (nearest != target_) targetSince_ = time_;
   target_ = nearest;
-  inFront_ = behind_ = 0;
   weight_ = 0;
   if (!target_) return;
   const bool isRight = xOf(*target_) > x_;
@@ -122,7 +121,6 @@ void AutomaticPlayer::look() {
     const float away = std::abs(xOf(*enemy) - x_);
     if (away > THROW_TO || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
     const bool isInFront = (xOf(*enemy) > x_) == isRight;
-    ++(isInFront ? inFront_ : behind_);
     const EnemyController* controller = enemy->AttachedEnemyController();
     if (isInFront && away > THROW_FROM && controller) {
       weight_ += std::max(1.0f, controller->DamageConfig()->TotalHealth() / WALKER);

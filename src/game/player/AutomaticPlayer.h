@@ -55,7 +55,6 @@ class AutomaticPlayer {
   float time_ = 0, x_ = 0, health_ = 0;
   EnemyAsset* target_ = nullptr;  // the nearest one now
   float targetSince_ = 0;
-  int inFront_ = 0, behind_ = 0;  // how many are near, on the target's side and on the other one
   float weight_ = 0;              // of those on the target's side, in walkers
   float nextShotDecision_ = 0;
   bool aimsWell_ = true;

@@ -586,9 +586,6 @@ void UIHomeScreen::OnSceneLoadStarted(SceneInfo&) {
 
 void UIHomeScreen::OnEnterAnimationCompleteSteps() {
   starSlot_->ReceiveStars(starSlot_->GetCurrentChestStars(), 0);
-  for (TutorialController* left : taught_) {  // on another screen
-    if (left->IsTutorialRunning()) left->Abandon();
-  }
   if (ShowOfferAgain()) {
     // He comes from the hero's level and decides now.
   } else if (TutorialController* due = DueTutorial()) {

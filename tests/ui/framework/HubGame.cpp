@@ -76,6 +76,17 @@ void HubGame::open(KTV::ScreenBase& screen, std::any data) {
   for (int i = 0; i < 120 && (i == 0 || main().Manager()->IsAnyScreenAnimating()); ++i) frames();
 }
 
+void HubGame::useKeys() {
+  engine::Template::instantiate(*engine::Template::read("{ InputController: {}, NavigationController: {} }", "keys"));
+}
+
+void HubGame::press(const char* key) {
+  engine::Input::get()->key(key, true);
+  frames(3);
+  engine::Input::get()->key(key, false);
+  pass(0.5f);
+}
+
 void HubGame::tap(engine::Object& object) {
   const engine::UiRect& rect = engine::UiRect::of(object);
   engine::Input::get()->touchDown(0, rect.canvas()->camera()->worldToScreen(rect.worldCentre()));

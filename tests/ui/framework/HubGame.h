@@ -25,6 +25,8 @@ class HubGame : public kvlib::CoreGame {
   // Opens it and waits until it stands.
   void open(KTV::ScreenBase& screen, std::any data = {});
   void tap(engine::Object& object);  // in its middle
+  void useKeys();                    // from now on they lead from one control to the next
+  void press(const char* key);
 
   KTV::UIInstanceMain& main() const { return *engine::Assets::only<KTV::UIInstanceMain>(); }
   engine::Object& statusBar() const { return engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->object(); }

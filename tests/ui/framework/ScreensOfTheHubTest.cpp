@@ -56,14 +56,8 @@ TEST(HubScreens, ComeToRestWhateverHappens) {
 
 TEST(HubScreens, KeysLeadThroughThemAndBack) {
   HubGame game;
-  const auto keys = engine::Template::read("{ InputController: {}, NavigationController: {} }", "keys");
-  engine::Template::instantiate(*keys);
-  const auto press = [&](const char* key) {
-    engine::Input::get()->key(key, true);
-    game.frames(3);
-    engine::Input::get()->key(key, false);
-    game.pass(0.5f);
-  };
+  game.useKeys();
+  const auto press = [&](const char* key) { game.press(key); };
   const auto selected = [&] { return game.main().Manager()->CurrentSelectedGameObject(); };
   UIHomeScreen& home = *game.screens().HomeScreen();
   UISettingsScreen& settings = *game.screens().SettingsScreen();

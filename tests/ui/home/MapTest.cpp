@@ -138,14 +138,8 @@ TEST(Map, RewardsLieByTheRoadUntilTheHeroHasThem) {
 
 TEST(Map, KeysChooseAnIslandAndALevel) {
   MapGame game;
-  const auto keys = engine::Template::read("{ InputController: {}, NavigationController: {} }", "keys");
-  engine::Template::instantiate(*keys);
-  const auto press = [&](const char* key) {
-    engine::Input::get()->key(key, true);
-    game.frames(3);
-    engine::Input::get()->key(key, false);
-    game.pass(0.2f);
-  };
+  game.useKeys();
+  const auto press = [&](const char* key) { game.press(key); };
   const auto selected = [&] {
     const engine::Object* object = engine::EventSystem::get().selected();
     return object ? object->parent()->name() + "/" + object->name() : "";
