@@ -14,6 +14,7 @@
 #include "game/levels/Level.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
+#include "ui/level/UIMessageController.h"
 #include "ui/level/scores/UIGameplayScores.h"
 #include "ui/level/scores/UIGameplayScoresPanel.h"
 
@@ -194,4 +195,37 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }, 8));
   EXPECT_EQ(TimeController::PauseTimeScale, 1);
   ASSERT_TRUE(game.goHome());
+}
+TEST_F(Hud, WhatTheLevelSaysEndsWithIt) {
+  const auto isSeenInTheHub = [&](const std::string& what) {
+    LevelController::Instance()->FailCurrentLevel(nullptr);
+    EXPECT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    bool isSeen = false;
+    for (int i = 0; i < 50; ++i) {
+      game.pass(0.1f);
+      isSeen |= GameRun::find(what) != nullptr;
+    }
+    EXPECT_TRUE(game.goHome());
+    return isSeen;
+  };
+  enter("Act1Level1");
+  Assets::only<UIMessageControllerAccess>()->Instance()->ShowGoForwardImage(false);
+  game.pass(0.1f);
+  EXPECT_TRUE(GameRun::find("Forward"));
+  EXPECT_FALSE(isSeenInTheHub("Forward"));
+  enter("Arena1");  // its first wave is announced after 5 seconds
+  game.pass(1);
+  EXPECT_FALSE(isSeenInTheHub("Message"));
+}
+
+TEST_F(Hud, TheCountdownWaitsWithTheLevel) {
+  enter("TryHero");
+  const auto count = [] { return GameRun::find("Message") ? text("Message") : "nothing"; };
+  ASSERT_TRUE(game.until("countdown", [&] { return count() == "2"; }, 5));
+  game.tap("Pause");
+  game.pass(3);
+  game.savePicture("hud_pause_countdown");
+  EXPECT_EQ(count(), "2");
+  game.tap("Continue");
+  EXPECT_TRUE(game.until("the last second", [&] { return count() == "1"; }, 2));
 }

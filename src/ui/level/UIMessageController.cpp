@@ -74,6 +74,8 @@ void UIMessageController::onCreate() {
   gameplayMessageText_->setAlpha(0);
   gameplayMessageText_->object().setActive(false);
   InputController::OnInputTypeChanged.add(base::method<&UIMessageController::OnInputTypeChanged>(this));
+  EventsController::OnGameOverWon.add(base::method<&UIMessageController::OnGameOver>(this));
+  EventsController::OnGameOverLost.add(base::method<&UIMessageController::OnGameOver>(this));
 }
 
 void UIMessageController::onStart() {
@@ -86,6 +88,21 @@ void UIMessageController::onStart() {
 void UIMessageController::onDestroy() {
   tutorialMessages_.clear();
   InputController::OnInputTypeChanged.remove(base::method<&UIMessageController::OnInputTypeChanged>(this));
+  EventsController::OnGameOverWon.remove(base::method<&UIMessageController::OnGameOver>(this));
+  EventsController::OnGameOverLost.remove(base::method<&UIMessageController::OnGameOver>(this));
+}
+
+// What the level says waits with it. The tweens count real seconds, so that slow motion doesn't draw them out.
+void UIMessageController::onFrame() {
+  singleMessage_.timeScale(TimeController::PauseTimeScale);
+  gameplayMessage_.timeScale(TimeController::PauseTimeScale);
+}
+
+// Nothing of it belongs in the hub, wherever the level broke off.
+void UIMessageController::OnGameOver(bool isTutorial) {
+  HideGoForwardImage();
+  gameplayMessage_.kill();
+  gameplayMessageText_->object().setActive(false);
 }
 
 // --- the title ---
@@ -280,9 +297,11 @@ void UIMessageController::HideTutorial() {
 engine::Sequence UIMessageController::showMessage(const std::string& text, float seconds) {
   engine::Label& label = *gameplayMessageText_;
   label.setText(text);
-  engine::Sequence result = engine::sequence();
-  result.unscaled().owner(*this);
-  return result.call([&label] { label.object().setActive(true); })
+  label.setAlpha(0);
+  gameplayMessage_.kill();
+  const engine::Sequence message = engine::sequence();
+  gameplayMessage_ = message.unscaled().owner(*this);
+  return message.call([&label] { label.object().setActive(true); })
       .append(engine::tweenAlpha(label, 1, GAMEPLAY_MESSAGE_FADE_DURATION))
       .interval(seconds)
       .append(engine::tweenAlpha(label, 0, GAMEPLAY_MESSAGE_FADE_DURATION))
@@ -291,11 +310,11 @@ engine::Sequence UIMessageController::showMessage(const std::string& text, float
 
 void UIMessageController::ShowGameplayMessageWave(int waveIndex, float& duration) {
   duration = GAMEPLAY_MESSAGE_TOTAL_DURATION;
-  engine::callAfter(
-      ARENA_INIT_MESSAGE_DELAY,
-      [this, waveIndex] { showMessage(gameplayWaveString_.format(waveIndex), GAMEPLAY_MESSAGE_DURATION); })
-      .owner(*this)
-      .unscaled();
+  gameplayMessage_.kill();
+  gameplayMessage_ = engine::callAfter(ARENA_INIT_MESSAGE_DELAY, [this, waveIndex] {
+    showMessage(gameplayWaveString_.format(waveIndex), GAMEPLAY_MESSAGE_DURATION);
+  });
+  gameplayMessage_.owner(*this).unscaled();
 }
 
 void UIMessageController::ShowGameplayTimer(float& duration) {

@@ -83,10 +83,12 @@ class UIMessageController : public engine::Component {
 
   void onCreate() override;
   void onStart() override;
+  void onFrame() override;
   void onDestroy() override;
 
  private:
   friend void describe(engine::Type<UIMessageController>& type);
+  void OnGameOver(bool isTutorial);
   void OnInputTypeChanged(InputType previous, InputType current);
   void showLetters(float count);
   const std::string& GetLatterSound();
@@ -121,7 +123,7 @@ class UIMessageController : public engine::Component {
   engine::Image* tutorialGlava_ = nullptr;  // the one on the screen
   std::map<TutorialMessageType, engine::LifeRef<UIBalloonMessage>> tutorialMessages_;
   engine::LifeRef<UICrosshair> crosshair_;
-  engine::Tween glavaFade_, singleMessage_;
+  engine::Tween glavaFade_, singleMessage_, gameplayMessage_;
   TutorialMessageType singleMessageType_ = TutorialMessageType::None;
   bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;

@@ -22,7 +22,6 @@ class TutorialEquipPlayerStep : public InstantTutorialStep {
   void equip() const;
   WeaponBase* weapon_ = nullptr;
   GearBase* gear_ = nullptr;
-  std::shared_ptr<TutorialBoostersInfo> tutorialBoostersInfo_;
   std::vector<BoosterBase*> boosters_;
   bool equipOnInit_ = false, equipOnStart_ = true;
   BoosterController* boosterController_ = nullptr;
