@@ -114,7 +114,7 @@ void UIArcadeGameOverWonScreen::ShowMission(LevelType type) {
 void UIArcadeGameOverWonScreen::ShowRewards(LevelType type) {
   titleText_->setText(type == LevelType::Arena ? arenaTitleStr_ : challengeTitleStr_);
   objectiveText_->setText(type == LevelType::Arena ? arenaDescStr_ : challengeDescStr_);
-  gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals);
+  gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals, "+{0:N0}");
 }
 
 void UIArcadeGameOverWonScreen::OnEnterAnimationCompleted() {

@@ -2,6 +2,7 @@
 
 #include "GCore/core/EndLevelResult.h"
 #include "GCore/core/LevelBinderInterface.h"
+#include "engine/core/Format.h"
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/skeleton/Skeleton.h"
@@ -44,12 +45,12 @@ void describe(engine::Type<UIGameResultContainer>& type) {
 }
 static engine::Registered<UIGameResultContainer> registered;
 
-void UIGameResultContainer::Prepare(int gold, int crystals, int xp, int medals) {
+void UIGameResultContainer::Prepare(int gold, int crystals, int xp, int medals, const char* format) {
   SetAnimStage(Stage::STAGE_NONE);
-  gold_.panel->PopulateWithData("+" + std::to_string(gold));
-  crystals_.panel->PopulateWithData("+" + std::to_string(crystals));
-  xp_.panel->PopulateWithData("+" + std::to_string(xp));
-  medals_.panel->PopulateWithData("+" + std::to_string(medals));
+  gold_.panel->PopulateWithData(engine::format(format, gold));
+  crystals_.panel->PopulateWithData(engine::format(format, crystals));
+  xp_.panel->PopulateWithData(engine::format(format, xp));
+  medals_.panel->PopulateWithData(engine::format(format, medals));
   chestPanel_->PopulateWithData("");
 }
 

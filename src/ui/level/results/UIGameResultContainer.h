@@ -40,7 +40,7 @@ class UIGameResultContainer : public engine::Component {
   using Shown = std::function<void(bool hasChest)>;
 
   // Before a visit: fills the panels and begins anew.
-  void Prepare(int gold, int crystals, int xp, int medals);
+  void Prepare(int gold, int crystals, int xp, int medals, const char* format = "+{0}");
   void SetParticleSystemsActive(bool active);
   void ResetParticleSystemsPosition();
   void SetAnimStage(Stage stage);

@@ -66,7 +66,7 @@ void UINewInAppPurchaseSuccessScreen::OnEnter(const std::any& data) {
   titleText_->setText(screenData_.IsClaimable           ? claimedString_
                       : screenData_.IsTimelineClaimable ? timelineClaimedString_
                                                         : purchaseSuccessString_);
-  gameResultContainer_->Prepare(0, 0, screenData_.XP(), 0);
+  gameResultContainer_->Prepare(0, 0, screenData_.XP(), 0, "+{0:N0}");
   gameResultContainer_->object().setActive(false);
   ShowNextReward();
 }

@@ -62,7 +62,7 @@ void UIMissionCycleCompleteScreen::ShowNext() {
   gameResultContainer_->object().setActive(reward.isXPReward);
   currencyContainer_->object().setActive(!reward.isXPReward);
   if (reward.isXPReward) {
-    gameResultContainer_->Prepare(0, 0, reward.value, 0);
+    gameResultContainer_->Prepare(0, 0, reward.value, 0, "+{0:N0}");
     gameResultContainer_->SetupXp(true);
   } else {
     const bool isGold = reward.rewardType == kvlib::PurchaseCurrency::Gold;
