@@ -389,6 +389,7 @@ engine::Routine UIHomeScreen::LandChest() {
 }
 
 void UIHomeScreen::PlayChestDropComplete() {
+  if (!IsOpen()) return;  // called away meanwhile: the next visit goes on
   chestDespawnAnimationComplete_ = true;
   slotsContainer_->TempSlot()->ChestContainer()->ReparentChestPlaceholderIfNeeded();
   UpdateInteractableState(true, false);
@@ -653,6 +654,7 @@ void UIHomeScreen::SpecialOfferHandler() {
   for (const auto& [name, part] : engine::Enum<TutorialPart>::get().values()) {
     if (part != TutorialPart::None && IsMissing(part)) return;
   }
+  offerDelayTween_.kill();
   offerDelayTween_ = engine::callAfter(OFFER_DELAY, [this] {
     offerDelayTween_ = {};
     const bool isIdle = Manager()->IsScreenOnTop(this) && !Manager()->IsAnyScreenAnimating() && !IsTutorialRunning();

@@ -45,6 +45,18 @@ class Offers : public testing::Test {
     }
   }
   std::string text(const char* name) { return special.object().find(name)->getInChildren<engine::Label>()->text(); }
+  // The one that hangs at home for a player who is far enough and has the crystals.
+  UIHomeOfferPanel& atHome() {
+    game.card("g_mol").setSimulationParams(1, 1);
+    game.core().completeTutorial(650);
+    game.reach(10);
+    game.own(100000, 0);
+    home.ReloadOfferSlotsData();
+    game.run(3);
+    if (game.isOnTop(&special)) special.DoClose();
+    game.run(1);
+    return *home.object().allInChildren<UIHomeOfferPanel>(false).at(0);
+  }
   ShopGame game;
   UIScreensMain& screens = game.screens();
   UIHomeScreen& home = *screens.HomeScreen();
@@ -165,19 +177,14 @@ TEST_F(Offers, StandOnTheHomeScreenOnceThePlayerIsFarEnough) {
 }
 
 TEST_F(Offers, AreBoughtStraightFromTheHomeScreen) {
-  game.card("g_mol").setSimulationParams(1, 1);
-  game.core().completeTutorial(650);
-  game.reach(10);
-  game.own(100000, 0);
-  home.ReloadOfferSlotsData();
-  game.run(3);
-  if (game.isOnTop(&special)) special.DoClose();
+  UIHomeOfferPanel& panel = atHome();
+  const std::shared_ptr<kvlib::BaseOffer> offer = panel.Offer();
+  ASSERT_NE(panel.OfferType(), UIOfferType::OFFER_CRYSTALS);
+  game.tap(*panel.object().find("Buy"));
   game.run(1);
-  const std::vector<UIHomeOfferPanel*> panels = home.object().allInChildren<UIHomeOfferPanel>(false);
-  ASSERT_FALSE(panels.empty());
-  const std::shared_ptr<kvlib::BaseOffer> offer = panels[0]->Offer();
-  ASSERT_NE(panels[0]->OfferType(), UIOfferType::OFFER_CRYSTALS);
-  game.tap(*panels[0]->object().find("Buy"));
+  game.sleep(7300);  // while he thinks about it, the next one comes
+  game.run(2);
+  ASSERT_NE(panel.Offer(), offer);
   EXPECT_TRUE(game.answer(true));
   EXPECT_TRUE(offer->isPurchased());
   EXPECT_EQ(game.inventory().getCrystals(), 100000 - offer->getPriceInCrystals());

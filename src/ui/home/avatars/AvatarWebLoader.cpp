@@ -26,11 +26,13 @@ constexpr size_t LONGEST_NAME = 100;
 
 // What goes wrong with a stranger's picture is no error of the game.
 template <class Work>
-void tryTo(const char* what, Work work) {
+bool tryTo(const char* what, Work work) {
   try {
     work();
+    return true;
   } catch (const std::exception& error) {
     base::Log::info(std::string("portraits: ") + what + ": " + error.what());
+    return false;
   }
 }
 
@@ -81,12 +83,16 @@ void download(const std::string& url, const std::string& file, AvatarWebLoader::
       [file, downloadComplete = std::move(downloadComplete)](base::HttpResponse answer) {
         if (!answer.ok()) return downloadComplete(nullptr);
         const auto portrait = std::make_shared<Pixels>();
+        const auto isKept = std::make_shared<bool>(false);
         base::Tasks::run(
-            [portrait, file, body = std::move(answer.body)] {
-              tryTo("this can't be shown", [&] { *portrait = toPortrait(body); });
-              if (portrait->width) tryTo("this can't be kept", [&] { store(*portrait, file); });
+            [portrait, isKept, file, body = std::move(answer.body)] {
+              if (!tryTo("this can't be shown", [&] { *portrait = toPortrait(body); })) return;
+              *isKept = tryTo("this can't be kept", [&] { store(*portrait, file); });
             },
-            [portrait, downloadComplete] { deliver(*portrait, downloadComplete); });
+            [portrait, isKept, downloadComplete] {
+              if (portrait->width) base::Log::info(std::string("SAVE TASK COMPLETE: ") + (*isKept ? "True" : "False"));
+              deliver(*portrait, downloadComplete);
+            });
       });
 }
 

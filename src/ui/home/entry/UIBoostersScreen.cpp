@@ -139,12 +139,14 @@ void UIBoostersScreen::ReloadData() {
 
 void UIBoostersScreen::OnExit() {
   UIBaseMainScreen::OnExit();
+  ++visit_;
   stop(missionStateTextUpdate_);
   ListenToTiles(false);
 }
 
 void UIBoostersScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
+  playButtonLoadingPanel_->StopLoading();
   playButtonCanvasGroup_->setInteractable(true);
   playButtonCanvasGroup_->setAlpha(1);
 }
@@ -269,8 +271,9 @@ void UIBoostersScreen::StartMission(kvlib::MissionType missionType) {
   playButtonLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
   kvlib::GCore::get().getFBManager().startMission(
       missionType,
-      [self = base::Ref(this)](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) {
-        if (self && self->IsOpen()) self->OnMissionStarted(std::move(state));
+      [self = base::Ref(this), visit = visit_](std::shared_ptr<kvlib::MissionState> state,
+                                               std::shared_ptr<kvlib::QuickPurchase>) {
+        if (self && visit == self->visit_) self->OnMissionStarted(std::move(state));
       },
       [self = base::Ref(this), missionType](std::vector<kvlib::FBScore> scores) {
         if (self)
@@ -302,6 +305,7 @@ engine::Routine UIBoostersScreen::LeadBackToCampaign() {
   UpdateInteractableState(false, false);
   do {
     co_await engine::nextFrame();
+    if (!IsOpen()) co_return;
   } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
   UpdateInteractableState(true, true);
   if (IsDone(TutorialPart::ModesFailStart)) co_return;

@@ -95,6 +95,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
   const engine::LocalText* itemDesc_ = nullptr;
   std::shared_ptr<kvlib::MissionState> lastMissionState_;  // the one that counts down
   engine::RoutineHandle missionStateTextUpdate_;
+  int visit_ = 0;  // a mission that starts after he has left starts for nobody
 };
 
 }  // namespace KTV

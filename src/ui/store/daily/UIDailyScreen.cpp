@@ -42,7 +42,7 @@ void UIDailyScreen::OnEnter(const std::any& data) {
 }
 
 void UIDailyScreen::onPause(bool paused) {
-  if (!paused && Manager() && Manager()->IsScreenOnTop(this)) InitalizeContainers();
+  if (!paused && IsOpen() && Manager()->IsScreenOnTop(this)) InitalizeContainers();
 }
 
 void UIDailyScreen::ReloadTotal() { totalDailyContainer_->ReloadNumberData(true); }

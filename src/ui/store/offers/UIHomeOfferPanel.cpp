@@ -223,18 +223,18 @@ void UIHomeOfferPanel::OnOfferClick() {
 void UIHomeOfferPanel::OnPurchaseClick() {
   if (!offer_) return;
   const int price = offer_->getPriceInCrystals();
-  if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);  // the convert screen covers the gap
-  const auto answer = [self = base::Ref(this)](bool confirmed) {
-    if (self) self->OnPurchaseConfirmedClick(confirmed);
+  if (userInfo_->Crystals() < price) return Buy(*offer_);  // the convert screen covers the gap
+  // Another one may hang there before he has answered.
+  const auto answer = [self = base::Ref(this), offer = offer_](bool confirmed) {
+    if (self && confirmed) self->Buy(*offer);
   };
   uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
                                      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
 }
 
-void UIHomeOfferPanel::OnPurchaseConfirmedClick(bool confirmed) {
-  if (!confirmed || !offer_) return;
+void UIHomeOfferPanel::Buy(kvlib::BaseOffer& offer) {
   canvasGroup_->setInteractable(false);
-  qp_ = offer_->purchase();
+  qp_ = offer.purchase();
   if (qp_->hasSuccess()) return OnFinalPurchaseSuccess(true);
   const auto onChange = [self = base::Ref(this)](bool succeeded) {
     if (self) self->OnFinalPurchaseSuccess(succeeded);

@@ -49,7 +49,7 @@ class UIHomeOfferPanel : public engine::Component {
   void InitICardLayout(const kvlib::ICard& card);
   engine::Routine CountDown();
   engine::Routine Announce(bool isNew);
-  void OnPurchaseConfirmedClick(bool confirmed);
+  void Buy(kvlib::BaseOffer& offer);
   void OnFinalPurchaseSuccess(bool success);
 
   OpenChestHelper* openChestHelper_ = nullptr;

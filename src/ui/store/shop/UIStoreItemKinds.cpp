@@ -1,4 +1,6 @@
 // The kinds of ware that UIStoreItemPanel.h names beside the common one.
+#include <stdexcept>
+
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
 #include "engine/core/Type.h"
@@ -156,7 +158,8 @@ void UIStoreChestPanel::OnOpenChestDetails() {
 }
 
 void UIStoreChestPanel::OnOpenChest() {
-  if (!MetaProduct()->isChestReadyForOpen() || openChestHelper_->IsOpeningChest()) return;
+  if (openChestHelper_->IsOpeningChest()) return;
+  if (!MetaProduct()->isChestReadyForOpen()) throw std::logic_error("Chest Not Ready");
   const std::shared_ptr<kvlib::Chest> chest = MetaProduct()->chest();
   openChestHelper_->StorePendingOpenChest(chest);
   chest->openChest([self = base::Ref(this), chest, helper = openChestHelper_](

@@ -199,6 +199,7 @@ void UIStoreScreen::ClearAll() {
 }
 
 void UIStoreScreen::OnReloadButtonPressed() {
+  contentCanvasGroup_->setInteractable(false);  // today's cards stay where they are, unseen
   engine::tweenAlpha(*contentCanvasGroup_, 0, FADE_DURATION)
       .unscaled(TimeController::DevIgnoreUITimeScale)
       .onComplete([this] {
