@@ -148,7 +148,7 @@ TEST_F(Equipment, HurtsTheDead) {
       {"shots/RollingBomb", 0, 0, 0, 5},
       {"shots/LaserMine", 0, 0, 0, 5, 4},
       {"shots/Rocket", 0.5f, 1.5f, 0, 6, 1},
-      {"shots/MortarShell", 0.5f, 1.5f, 25, 13},
+      {"shots/MortarShell", 0.5f, 1.5f, 12, 7},
       {"shots/RiotShell", 0.5f, 1.5f, 0, 6},
       {"shots/PlasmaBall", 0.5f, 1.5f, 0, 7},
       {"shots/TankShell", 0.5f, 1.5f, 0, 7},

@@ -20,6 +20,7 @@
 #include "ui/level/UIBalloonMessage.h"
 #include "ui/level/UICrosshair.h"
 #include "ui/level/UITutorialErrorMessagePanel.h"
+#include "ui/level/WordsForInput.h"
 
 namespace KTV {
 
@@ -220,17 +221,11 @@ const TutorialMessageConfig& UIMessageController::configOf(TutorialMessageType t
   throw std::runtime_error("the tutor has no words for " + engine::Enum<TutorialMessageType>::nameOf(type));
 }
 
-std::string UIMessageController::textOf(const TutorialMessageConfig& config) {
-  const InputController* input = InputController::Instance();
-  const bool isTouch = !input || input->InputType() == InputType::Touch;
-  return (isTouch || config.messageForKeys.empty() ? config.message : config.messageForKeys).get();
-}
-
 void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
   const TutorialMessageConfig& config = configOf(type);
   engine::LifeRef<UIBalloonMessage>& balloon = tutorialMessages_[type];
   if (!balloon) balloon = &PoolManager::Spawn(*config.balloon, &balloonMessagesPanel_->object());
-  balloon->ShowAtPlace(textOf(config));
+  balloon->ShowAtPlace(wordsForInput(config.message, config.messageForKeys));
 }
 
 void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
@@ -255,7 +250,9 @@ void UIMessageController::ShowSingleTutorialMessage(TutorialMessageType type, fl
 // A hint speaks of what the player has in his hands.
 void UIMessageController::OnInputTypeChanged(InputType, InputType) {
   for (const auto& [type, balloon] : tutorialMessages_) {
-    if (balloon) balloon->BalloonText().setText(textOf(configOf(type)));
+    if (!balloon) continue;
+    const TutorialMessageConfig& config = configOf(type);
+    balloon->BalloonText().setText(wordsForInput(config.message, config.messageForKeys));
   }
 }
 

@@ -94,7 +94,6 @@ class UIMessageController : public engine::Component {
   const std::string& GetLatterSound();
   engine::Sequence showMessage(const std::string& text, float seconds);
   const TutorialMessageConfig& configOf(TutorialMessageType type) const;
-  static std::string textOf(const TutorialMessageConfig& config);  // for what the player has in his hands
 
   UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;

@@ -19,7 +19,7 @@ class UITutorialErrorMessagePanel : public engine::Component {
   using InputTypeBlocked = TutorialTouchInputBlocker::InputTypeBlocked;
   struct BlockerMessage {
     InputTypeBlocked type = InputTypeBlocked::INPUT_AIM;
-    engine::LocalText message;
+    engine::LocalText message, messageForKeys;
     engine::Color bgrColor;
   };
 
