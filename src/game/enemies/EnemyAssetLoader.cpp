@@ -9,10 +9,10 @@
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/framework/PoolManager.h"
+#include "game/levels/SpawnDatabase.h"
 
 namespace KTV {
 
-void describe(engine::Type<EnemyAssetLoader>& type) { type.field("config", &EnemyAssetLoader::config_).required(); }
 static engine::Registered<EnemyAssetLoader> registered;
 
 static constexpr const char* EXTENSION = "template";
@@ -25,11 +25,9 @@ static engine::Routine waitFor(kvlib::ResourceLoaderAsyncOperation<EnemyAsset> o
 }
 
 const std::string& EnemyAssetLoader::GetEnemyLoaderConfig(EnemyAssetType type) const {
-  auto it = config_.find(type);
-  if (it == config_.end()) {
-    throw std::runtime_error("no template is set for " + engine::Enum<EnemyAssetType>::nameOf(type));
-  }
-  return it->second;
+  const SpawnDatabaseEnemyAssetConfig* kind = SpawnDatabase::Instance()->FindKind(type);
+  if (!kind) throw std::runtime_error("no template is set for " + engine::Enum<EnemyAssetType>::nameOf(type));
+  return kind->templatePath;
 }
 
 EnemyAsset* EnemyAssetLoader::LoadEnemyAsset(EnemyAssetType type) {

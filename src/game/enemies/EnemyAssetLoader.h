@@ -18,14 +18,12 @@ class EnemyAssetLoader : public engine::Asset {
 
   EnemyAsset* LoadEnemyAsset(EnemyAssetType type);
   void LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb);  // within the call when the template is there already
-  const std::string& GetEnemyLoaderConfig(EnemyAssetType type) const;  // fails for a kind without a path
+  const std::string& GetEnemyLoaderConfig(EnemyAssetType type) const;  // its template; fails for an unknown kind
 
  private:
-  friend void describe(engine::Type<EnemyAssetLoader>& type);
   void OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy);
   EnemyAsset* checked(EnemyAssetType type, EnemyAsset* enemy) const;
 
-  std::map<EnemyAssetType, std::string> config_;  // paths of templates
   std::set<EnemyAssetType> currentlyLoadingTypes_;
   std::map<EnemyAssetType, std::vector<Loaded>> callbacksByType_;
 };

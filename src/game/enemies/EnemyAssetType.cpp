@@ -3,93 +3,9 @@
 namespace KTV {
 
 void describe(engine::Enum<EnemyAssetType>& names) {
-  using T = EnemyAssetType;
-  names.value("NONE", T::NONE);
-  names.value("Target01Ground", T::Target01Ground);
-  names.value("Target01Ceiling", T::Target01Ceiling);
-  names.value("Alien01", T::Alien01);
-  names.value("Flying01FirstEncounter", T::Flying01FirstEncounter);
-  names.value("Flying01", T::Flying01);
-  names.value("Flying01Shell", T::Flying01Shell);
-  names.value("Flying02", T::Flying02);
-  names.value("Flying02Shell", T::Flying02Shell);
-  names.value("Flying03", T::Flying03);
-  names.value("Flying03Follow01", T::Flying03Follow01);
-  names.value("Flying03Follow02", T::Flying03Follow02);
-  names.value("Flying03Follow03", T::Flying03Follow03);
-  names.value("Flying03Shell", T::Flying03Shell);
-  names.value("Scorpio01", T::Scorpio01);
-  names.value("Snake01Ground", T::Snake01Ground);
-  names.value("Snake01Ceiling", T::Snake01Ceiling);
-  names.value("Spider01FirstEncounter", T::Spider01FirstEncounter);
-  names.value("Spider01Walking", T::Spider01Walking);
-  names.value("Spider01Jumping", T::Spider01Jumping);
-  names.value("Spider01Ceiling", T::Spider01Ceiling);
-  names.value("Spider02", T::Spider02);
-  names.value("Spider02Shell", T::Spider02Shell);
-  names.value("Woodlouse01", T::Woodlouse01);
-  names.value("Woodlouse01FallFromSky", T::Woodlouse01FallFromSky);
-  names.value("Worm01Ground", T::Worm01Ground);
-  names.value("Worm01Ceiling", T::Worm01Ceiling);
-  names.value("ZombieFemaleThrow01", T::ZombieFemaleThrow01);
-  names.value("ZombieFemaleWeapon01", T::ZombieFemaleWeapon01);
-  names.value("ZombieMale01FirstEncounter", T::ZombieMale01FirstEncounter);
-  names.value("ZombieMale01Walking", T::ZombieMale01Walking);
-  names.value("ZombieMale01CrawlFirstEncounter", T::ZombieMale01CrawlFirstEncounter);
-  names.value("ZombieMale01Crawling", T::ZombieMale01Crawling);
-  names.value("ZombieMale02", T::ZombieMale02);
-  names.value("ZombieMaleWeapon01", T::ZombieMaleWeapon01);
-  names.value("ZombieSpecialFast01", T::ZombieSpecialFast01);
-  names.value("ZombieSpecialFast02", T::ZombieSpecialFast02);
-  names.value("ZombieSpecialFat01", T::ZombieSpecialFat01);
-  names.value("ZombieSpecialFat01FirstBackground", T::ZombieSpecialFat01FirstBackground);
-  names.value("ZombieSpecialFat01FirstEncounter", T::ZombieSpecialFat01FirstEncounter);
-  names.value("ZombieSpecialFat02", T::ZombieSpecialFat02);
-  names.value("ZombieSpecialFat02FirstBackground", T::ZombieSpecialFat02FirstBackground);
-  names.value("ZombieSpecialFat02FirstEncounter", T::ZombieSpecialFat02FirstEncounter);
-  names.value("ZombieSpecialKaboom01", T::ZombieSpecialKaboom01);
-  names.value("ZombieSpecialMega01", T::ZombieSpecialMega01);
-  names.value("ZombieSpecialTall01", T::ZombieSpecialTall01);
-  names.value("ZombieSpecialTall02", T::ZombieSpecialTall02);
-  names.value("ZombieSpecialTall03", T::ZombieSpecialTall03);
-  names.value("BossFlying01", T::BossFlying01);
-  names.value("BossFlying01FirstEncounter", T::BossFlying01FirstEncounter);
-  names.value("BossFlying01SecondEncounter", T::BossFlying01SecondEncounter);
-  names.value("BossFlying01ThirdEncounter", T::BossFlying01ThirdEncounter);
-  names.value("BossScorpio01", T::BossScorpio01);
-  names.value("BossScorpio03", T::BossScorpio03);
-  names.value("BossScorpio04", T::BossScorpio04);
-  names.value("BossSnake01", T::BossSnake01);
-  names.value("BossSpider01", T::BossSpider01);
-  names.value("DEPRECATED_BossSpider01TutorialEncounter", T::DEPRECATED_BossSpider01TutorialEncounter);
-  names.value("BossSpider01FirstEncounter", T::BossSpider01FirstEncounter);
-  names.value("BossSpider01SecondEncounter", T::BossSpider01SecondEncounter);
-  names.value("BossWitch01_Easy", T::BossWitch01_Easy);
-  names.value("BossWitch01_Medium", T::BossWitch01_Medium);
-  names.value("BossWitch01_Hard", T::BossWitch01_Hard);
-  names.value("BossWitch01_Campaign_Hard", T::BossWitch01_Campaign_Hard);
-  names.value("WeaponFistBlast", T::WeaponFistBlast);
-  names.value("WeaponGas", T::WeaponGas);
-  names.value("WeaponKaboomBlast", T::WeaponKaboomBlast);
-  names.value("WeaponKitchenKnife01", T::WeaponKitchenKnife01);
-  names.value("WeaponKitchenKnife02", T::WeaponKitchenKnife02);
-  names.value("WeaponKitchenKnife03", T::WeaponKitchenKnife03);
-  names.value("WeaponSpear01", T::WeaponSpear01);
-  names.value("WeaponSpear02", T::WeaponSpear02);
-  names.value("WeaponSpike01", T::WeaponSpike01);
-  names.value("WeaponSpike01Barrier", T::WeaponSpike01Barrier);
-  names.value("DELETED_WeaponSpike01TutorialEdge", T::DELETED_WeaponSpike01TutorialEdge);
-  names.value("DELETED_WeaponSpike01TutorialBig", T::DELETED_WeaponSpike01TutorialBig);
-  names.value("WeaponSpikeBall01", T::WeaponSpikeBall01);
-  names.value("WeaponWormStrike01", T::WeaponWormStrike01);
-  names.value("WeaponWormStrike01PickupTruck", T::WeaponWormStrike01PickupTruck);
-  names.value("WeaponWormStrike01BigSelfDestruct", T::WeaponWormStrike01BigSelfDestruct);
-  names.value("ExternalWeaponBarrel2", T::ExternalWeaponBarrel2);
-  names.value("ExternalWeaponBarrel3", T::ExternalWeaponBarrel3);
-  names.value("ExternalWeaponBarrel7", T::ExternalWeaponBarrel7);
-  names.value("ExternalWeaponRollingBarrel", T::ExternalWeaponRollingBarrel);
-  names.value("ExternalWeaponHighwaySpike", T::ExternalWeaponHighwaySpike);
-  names.value("ExternalWeaponHighwaySpikeNoCollider", T::ExternalWeaponHighwaySpikeNoCollider);
+#define KIND(name, ...) names.value(#name, EnemyAssetType::name);
+  ENEMY_KINDS(KIND, KIND, KIND, KIND, KIND)
+#undef KIND
 }
 
 }  // namespace KTV

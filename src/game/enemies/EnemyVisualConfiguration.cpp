@@ -7,6 +7,7 @@
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/levels/SpawnDatabase.h"
 
 namespace KTV {
 
@@ -124,7 +125,9 @@ engine::Color EnemyVisualConfiguration::CalculateShade(int pathId, float shadeSt
 EnemyVisualConfiguration* EnemyVisualDatabase::GetEnemyVisualConfiguration(EnemyAssetType type) const {
   auto it = spawnConfigurations_.find(type);
   if (it != spawnConfigurations_.end()) return it->second;
-  return fallbackDatabase_ ? fallbackDatabase_->GetEnemyVisualConfiguration(type) : nullptr;
+  if (fallbackDatabase_) return fallbackDatabase_->GetEnemyVisualConfiguration(type);
+  const SpawnDatabaseEnemyAssetConfig* kind = SpawnDatabase::Instance()->FindKind(type);
+  return kind ? kind->looks : nullptr;
 }
 
 }  // namespace KTV

@@ -59,7 +59,7 @@ class EnemyVisualConfiguration : public engine::Asset {
   float timeScaleAdditive_ = 0;
 };
 
-// The looks of the enemies in a level.
+// The looks of the enemies in a level: the usual ones of their kind, but for those that it names.
 class EnemyVisualDatabase : public engine::Asset {
  public:
   EnemyVisualConfiguration* GetEnemyVisualConfiguration(EnemyAssetType type) const;  // may be none

@@ -21,13 +21,16 @@ namespace KTV {
 
 void describe(engine::Type<SpawnDatabaseEnemyAssetConfig>& type) {
   type.field("type", &SpawnDatabaseEnemyAssetConfig::type).required();
+  type.field("template", &SpawnDatabaseEnemyAssetConfig::templatePath).required();
+  type.field("looks", &SpawnDatabaseEnemyAssetConfig::looks);
   type.field("state", &SpawnDatabaseEnemyAssetConfig::state);
-  type.field("damageConfig", &SpawnDatabaseEnemyAssetConfig::damageConfig).required();
+  type.field("damageConfig", &SpawnDatabaseEnemyAssetConfig::damageConfig);
 }
 
 void describe(engine::Type<SpawnDatabase>& type) {
   type.field("enemyAssetLoader", &SpawnDatabase::enemyAssetLoader_).onlyAsset();
   type.field("enemyAssetConfigs", &SpawnDatabase::enemyAssetConfigs_);
+  type.field("state", &SpawnDatabase::state_);
   type.field("playerMovementBoundsInfo", &SpawnDatabase::playerMovementBoundsInfo_).onlyAsset();
 }
 static engine::Registered<SpawnDatabase> registered;
@@ -36,7 +39,10 @@ void SpawnDatabase::onEnable() {
   instance_ = this;
   previousEnemySpawnSide_ = RandomUtils::GetBoolRandomValue() ? SpawnSide::Right : SpawnSide::Left;
   configByType_.clear();
-  for (const SpawnDatabaseEnemyAssetConfig& config : enemyAssetConfigs_) configByType_.emplace(config.type, &config);
+  for (SpawnDatabaseEnemyAssetConfig& config : enemyAssetConfigs_) {
+    if (!config.state) config.state = state_;
+    configByType_.emplace(config.type, &config);
+  }
 }
 
 void SpawnDatabase::onDisable() { instance_ = nullptr; }
@@ -59,11 +65,16 @@ EnemyWeaponController* SpawnDatabase::SpawnEnemyWeapon(EnemyAssetType enemyAsset
 }
 
 const SpawnDatabaseEnemyAssetConfig& SpawnDatabase::GetAssetConfig(EnemyAssetType assetType) const {
-  auto it = configByType_.find(assetType);
-  if (it == configByType_.end()) {
+  const SpawnDatabaseEnemyAssetConfig* config = FindKind(assetType);
+  if (!config || !config->damageConfig) {
     throw std::runtime_error("the spawn database has no " + engine::Enum<EnemyAssetType>::nameOf(assetType));
   }
-  return *it->second;
+  return *config;
+}
+
+const SpawnDatabaseEnemyAssetConfig* SpawnDatabase::FindKind(EnemyAssetType type) const {
+  auto it = configByType_.find(type);
+  return it == configByType_.end() ? nullptr : it->second;
 }
 
 engine::Vec3 SpawnDatabase::GetEnemySpawnPosition(EnemyVisualConfiguration& visualCfg, SpawnSide spawnSide) {

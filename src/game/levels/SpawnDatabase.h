@@ -12,15 +12,17 @@ namespace KTV {
 
 class EnemyState;
 
-// How an enemy kind begins.
+// What content says of a kind of enemy or of enemy weapon.
 struct SpawnDatabaseEnemyAssetConfig {
   EnemyAssetType AssetType() const { return type; }
   EnemyState* State() const { return state; }
   EnemyDamageConfig* DamageConfig() const { return damageConfig; }
 
   EnemyAssetType type = EnemyAssetType::NONE;
-  EnemyState* state = nullptr;
-  EnemyDamageConfig* damageConfig = nullptr;
+  std::string templatePath;
+  EnemyVisualConfiguration* looks = nullptr;  // the usual ones; none for weapons
+  EnemyState* state = nullptr;                // the first one
+  EnemyDamageConfig* damageConfig = nullptr;  // none for weapons
 };
 void describe(engine::Type<SpawnDatabaseEnemyAssetConfig>& type);
 
@@ -36,7 +38,8 @@ class SpawnDatabase : public engine::Asset {
   EnemyController* SpawnEnemy(EnemyAssetType enemyAssetType, engine::Vec3 position, engine::Quat rotation = {});
   EnemyWeaponController* SpawnEnemyWeapon(EnemyAssetType enemyAssetType, engine::Vec3 position,
                                           engine::Quat rotation = {});
-  const SpawnDatabaseEnemyAssetConfig& GetAssetConfig(EnemyAssetType assetType) const;  // fails without one
+  const SpawnDatabaseEnemyAssetConfig& GetAssetConfig(EnemyAssetType assetType) const;  // fails for who isn't an enemy
+  const SpawnDatabaseEnemyAssetConfig* FindKind(EnemyAssetType type) const;             // weapons, too; may be none
   engine::Vec3 GetEnemySpawnPosition(EnemyVisualConfiguration& visualCfg, SpawnSide spawnSide);
 
   void onEnable() override;
@@ -47,6 +50,7 @@ class SpawnDatabase : public engine::Asset {
   static inline SpawnDatabase* instance_ = nullptr;
   EnemyAssetLoader* enemyAssetLoader_ = nullptr;
   std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
+  EnemyState* state_ = nullptr;  // in which kinds begin that name no other
   PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
   std::map<EnemyAssetType, const SpawnDatabaseEnemyAssetConfig*> configByType_;
   SpawnSide previousEnemySpawnSide_ = SpawnSide::Right;

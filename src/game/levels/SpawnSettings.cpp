@@ -17,19 +17,6 @@ namespace KTV {
 
 namespace {
 
-// An enemy is named as in its family, but for these.
-EnemyAssetType assetNamed(const std::string& name) {
-  static const std::map<std::string, EnemyAssetType> assets = [] {
-    std::map<std::string, EnemyAssetType> result;
-    for (const auto& [each, type] : engine::Enum<EnemyAssetType>::get().values()) result[each] = type;
-    result["ZombieMale01CrawlingFirstEncounter"] = EnemyAssetType::ZombieMale01CrawlFirstEncounter;
-    result["BossWitch01_Hard_Campaign"] = EnemyAssetType::BossWitch01_Campaign_Hard;
-    return result;
-  }();
-  auto it = assets.find(name);
-  return it == assets.end() ? EnemyAssetType::NONE : it->second;
-}
-
 [[noreturn]] void failUnknown(SpawnType type) {
   throw std::invalid_argument(engine::format("Unknown {0}: {1}", "SpawnType", static_cast<int>(type)));
 }
@@ -40,7 +27,11 @@ template <class E>
 EnemyAssetType FamilySettings<E>::GetEnemyAssetType(E type) {
   static const std::map<E, EnemyAssetType> assets = [] {
     std::map<E, EnemyAssetType> result;
-    for (const auto& [name, each] : engine::Enum<E>::get().values()) result[each] = assetNamed(name);
+    for (const auto& [name, asset] : engine::Enum<EnemyAssetType>::get().values()) {
+      for (const auto& [sameName, each] : engine::Enum<E>::get().values()) {
+        if (sameName == name) result[each] = asset;
+      }
+    }
     return result;
   }();
   auto it = assets.find(type);

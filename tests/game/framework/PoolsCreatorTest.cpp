@@ -18,11 +18,13 @@ class LevelPools : public testing::Test {
     game.write("templates/Snake.json5", "{ EnemyAsset: { assetType: 'BossSnake01' } }");
     // Twenty seconds halve a wave, forty leave a fifth of it; the largest figure of a kind counts.
     game.write("assets/level.json5", R"({ in: {
-      Loader: { EnemyAssetLoader: { config: { BossSpider01: 'Spider', BossSnake01: 'Snake' } } },
+      Loader: { EnemyAssetLoader: {} },
+      Kinds: { SpawnDatabase: { enemyAssetConfigs: [
+        { type: 'BossSpider01', template: 'Spider' }, { type: 'BossSnake01', template: 'Snake' } ] } },
       Pools: { PoolsCreator: { initialPoolInfos: [
         { template: 'Spider', poolSize: 1 }, { enemyAsset: 'BossSnake01', poolSize: 2 } ] } },
       Scene: { SceneInfo: { sceneName: 'dusk-yard' } },
-      Looks: { EnemyVisualDatabase: { spawnConfigurations: {} } },
+      Looks: { EnemyVisualDatabase: {} },
       Level: { Level: { gameplayScene: '#Scene', waves: [
         { spawnDuration: 14.9, spawnSettings: [{ count: 2, Boss: 'BossSpider01' }, { count: 1, Boss: 'BossSpider01' }] },
         { spawnDuration: 20, spawnSettings: [{ count: 7, Boss: 'BossSpider01' }] },
