@@ -49,3 +49,22 @@ TEST_F(Rewards, FlyToWhereTheyBelong) {
   EXPECT_FALSE(single.IsOpen());
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
+
+TEST_F(Rewards, LetGoOfWhoeverTapsQuickly) {
+  auto& screen = *game.screens().NewInAppPurchaseSuccessScreen();
+  RewardData upgrade;
+  upgrade.Initalize();
+  upgrade.IsUpgradeWeapon = true;
+  upgrade.SetCard(&game.card("w_m16"), -1);
+  upgrade.SetXP(1200);
+  for (int pace = 1; pace < 12; ++pace) {  // frames from one tap to the next
+    game.main().Manager()->OpenScreen(&screen, upgrade, true);
+    for (int i = 0; i < 1200 / pace && screen.IsOpen(); ++i) {
+      game.frames(pace);
+      screen.OnTap();
+    }
+    ASSERT_FALSE(screen.IsOpen()) << pace;
+    game.pass(1);
+  }
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}

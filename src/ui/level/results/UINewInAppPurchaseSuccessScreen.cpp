@@ -60,7 +60,6 @@ void UINewInAppPurchaseSuccessScreen::Initialize(UIInstanceBase* uiInstance) {
 void UINewInAppPurchaseSuccessScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   upgradeWeaponSuccessContainer_->object().setActive(false);
-  rewardShown_ = false;
   UIOverallTimmer::Instance()->Show(ScreenTweenAnimationInfo()->ShowDurationPerItem());
   screenData_ = NeededData<RewardData>(data);
   titleText_->setText(screenData_.IsClaimable           ? claimedString_
@@ -72,21 +71,25 @@ void UINewInAppPurchaseSuccessScreen::OnEnter(const std::any& data) {
 }
 
 void UINewInAppPurchaseSuccessScreen::OnTap() {
-  if (!IsInteractable()) return;
-  if (rewardShown_) {
-    AnimateCurrentReward();
-  } else {
-    ShowNextReward();
-  }
+  if (IsInteractable() && rewardShown_) AnimateCurrentReward();
+}
+
+// Whoever taps quickly may have left a step behind before it ends: then it has no say any more.
+Action UINewInAppPurchaseSuccessScreen::Step(Action end) {
+  rewardShown_ = false;
+  UpdateInteractableState(false, false);
+  return [this, step = ++step_, end = std::move(end)] {
+    if (step != step_) return;
+    UpdateInteractableState(true, false);
+    end();
+  };
 }
 
 // --- into view ---
 
 void UINewInAppPurchaseSuccessScreen::ShowNextReward() {
-  rewardShown_ = true;
-  UpdateInteractableState(false, false);
+  const Action shown = Step([this] { rewardShown_ = true; });
   purchaseSuccessContainer_->object().setActive(false);
-  const Action shown = [this] { UpdateInteractableState(true, false); };
   if (screenData_.IsUpgradeWeapon && !screenData_.SingleCardShown) {
     upgradeWeaponSuccessContainer_->object().setActive(true);
     upgradeWeaponSuccessContainer_->Initialize(*screenData_.SingleCard());
@@ -105,11 +108,10 @@ void UINewInAppPurchaseSuccessScreen::ShowNextReward() {
   if (!screenData_.GoldShown) return purchaseSuccessContainer_->InitalizeWithGold(screenData_.Gold(), true, shown);
   if (!screenData_.TokensShown) return purchaseSuccessContainer_->InitalizeWithTokens(screenData_.Tokens(), true, shown);
   purchaseSuccessContainer_->object().setActive(false);
-  ShowOther();
+  ShowOther(shown);
 }
 
-void UINewInAppPurchaseSuccessScreen::ShowOther() {
-  const Action shown = [this] { UpdateInteractableState(true, false); };
+void UINewInAppPurchaseSuccessScreen::ShowOther(const Action& shown) {
   if (!screenData_.SingleCardShown) {
     return purchaseCardSuccessContainer_->InitalizeWithICard(*screenData_.SingleCard(), shown);
   }
@@ -121,21 +123,19 @@ void UINewInAppPurchaseSuccessScreen::ShowOther() {
     return purchaseChestSuccessContainer_->Initalize(screenData_.GetNextChest(), screenData_.ChestCounter(), shown);
   }
   if (!screenData_.SingleChestShown) return purchaseChestSuccessContainer_->Initalize(screenData_.SingleChest(), shown);
-  if (IsOpen()) CloseSelf();  // the last one may have flown while he left
+  CloseSelf();
 }
 
 // --- and away ---
 
 Action UINewInAppPurchaseSuccessScreen::Taken(Action mark) {
-  return [this, mark = std::move(mark)] {
+  return Step([this, mark = std::move(mark)] {
     mark();
     ShowNextReward();
-  };
+  });
 }
 
 void UINewInAppPurchaseSuccessScreen::AnimateCurrentReward() {
-  rewardShown_ = false;
-  UpdateInteractableState(false, false);
   RewardData& data = screenData_;
   if (!data.CrystalsShown) return FlyCurrency(RewardType::REWARD_CRYSTALS, data.Crystals(), &RewardData::CrystalsShown);
   if (!data.GoldShown) return FlyCurrency(RewardType::REWARD_GOLD, data.Gold(), &RewardData::GoldShown);
@@ -153,6 +153,7 @@ void UINewInAppPurchaseSuccessScreen::AnimateCurrentReward() {
   }
   if (!data.SingleChestShown) {
     data.SingleChestShown = true;
+    Step({});  // the last one
     purchaseChestSuccessContainer_->AnimateSingleChest();
   }
 }
@@ -181,6 +182,7 @@ void UINewInAppPurchaseSuccessScreen::PlayHappySoundWithDelay() {
 
 void UINewInAppPurchaseSuccessScreen::OnExit() {
   UIBaseMainScreen::OnExit();
+  ++step_;
   xpCacheData_->OnRewardReceivedComplete();
   UIOverallTimmer::Instance()->Hide(ScreenTweenAnimationInfo()->HideDurationPerItem());
   upgradeWeaponSuccessContainer_->OnScreenExit();

@@ -35,8 +35,9 @@ class UINewInAppPurchaseSuccessScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UINewInAppPurchaseSuccessScreen>& type);
+  Action Step(Action end);  // no taps until it is called, by what shows or takes a reward
   void ShowNextReward();
-  void ShowOther();
+  void ShowOther(const Action& shown);
   void AnimateCurrentReward();
   void FlyCurrency(RewardType type, int amount, bool RewardData::*shown);
   Action Taken(Action mark);  // it is seen: on to the next
@@ -56,6 +57,7 @@ class UINewInAppPurchaseSuccessScreen : public UIBaseMainScreen {
 
   RewardData screenData_;
   bool rewardShown_ = false;  // one waits for its tap
+  int step_ = 0;
 };
 
 }  // namespace KTV

@@ -68,18 +68,18 @@ void UINewPurchaseChestSuccessContainer::PlayIntro(Action completeCB) {
 }
 
 // The dark behind the rewards would lie over the chest.
-void UINewPurchaseChestSuccessContainer::Open(const Result& result) {
+bool UINewPurchaseChestSuccessContainer::Open(const Result& result) {
   UIOverallTimmer::Instance()->Hide(DIM_DURATION);
   UIScreensMain& screens = uiInstanceMain_->Screens();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(
+  UIChestObject* chest = std::exchange(uiChestObject_, {}).get();
+  return openChestScreenBroker_->OpenScreenWithOpenedChest(
       uiInstanceMain_->Manager(), screens.NewInAppPurchaseSuccessScreen(), screens.OpenChestScreen(), nullptr,
-      screens.OpenChestScreen()->ChestPlaceholder(), uiChestObject_.get(), result);
-  uiChestObject_ = {};
+      screens.OpenChestScreen()->ChestPlaceholder(), chest, result);
 }
 
 void UINewPurchaseChestSuccessContainer::AnimateMultipleChestWithOpenChestResult(Action completeCB) {
   storedOpenChestCB_ = std::move(completeCB);
-  Open(chestOpenResult_);
+  if (!Open(chestOpenResult_)) OnOpenChestAnimComplete();  // another one is still on its way
 }
 
 void UINewPurchaseChestSuccessContainer::OnOpenChestAnimComplete() {

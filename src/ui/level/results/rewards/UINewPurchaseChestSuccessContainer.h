@@ -21,7 +21,7 @@ class UINewPurchaseChestSuccessContainer : public engine::Component {
  private:
   friend void describe(engine::Type<UINewPurchaseChestSuccessContainer>& type);
   void PlayIntro(Action completeCB);
-  void Open(const Result& result);
+  bool Open(const Result& result);
 
   UIInstanceMain* uiInstanceMain_ = nullptr;
   UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
