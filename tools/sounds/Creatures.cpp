@@ -90,10 +90,21 @@ Wave death(int kind) {
                        kind == 1 ? 1.0 : 1.18},
                       110 + kind);
   mix(result, wetBlow(1.3, 120 + static_cast<uint32_t>(kind)), 0, 0.7);
-  Tone body;
-  mix(result, render(0.2, [&](double t) { return body.sine(62) * strike(t, 0.002, 0.16); }), 0.78, 0.9);  // it drops
-  mix(result, noise(0.12, 130, 90, 700, [](double t) { return strike(t, 0.002, 0.1); }), 0.78, 1.3);
   return withRoom(result, 0.5, 0.12, 0.3);
+}
+
+// A body meets the ground: the back first, then the head or an arm.
+Wave fall(uint32_t seed) {
+  Random random(seed);
+  Tone back, arm;
+  const Path drop{{0, random.range(88, 104)}, {0.16, 46}};
+  Wave result = render(0.26, [&](double t) { return std::tanh(2 * back.sine(drop.at(t)) * strike(t, 0.002, 0.22)); });
+  mix(result, noise(0.16, seed + 1, 90, Path{{0, 1300}, {0.16, 250}}, [](double t) { return strike(t, 0.002, 0.13); }), 0,
+      1.5);
+  const double second = random.range(0.09, 0.14);
+  mix(result, render(0.1, [&](double t) { return arm.sine(112) * strike(t, 0.002, 0.08); }), second, 0.5);
+  mix(result, noise(0.2, seed + 2, 500, 2600, [](double t) { return std::pow(std::sin(PI * t / 0.2), 2); }), 0.03, 0.25);  // cloth
+  return withRoom(result, 0.4, 0.1, 0.25);
 }
 
 Wave stomp() {
@@ -276,6 +287,7 @@ void addCreatures(Recipes& recipes) {
   for (int i = 1; i <= 2; ++i) {
     const std::string number = std::to_string(i);
     recipes["creatures/death" + number] = one([=] { return death(i); }, -17);
+    recipes["creatures/fall" + number] = one([=] { return fall(190 + 3 * static_cast<uint32_t>(i)); }, -19);
     recipes["creatures/hit" + number] =
         one([=] { return wetBlow(0.9 + 0.2 * i, 170 + static_cast<uint32_t>(i)); }, -18);
     recipes["player/hurt" + number] = one([=] { return hurt(i); }, -17);

@@ -145,6 +145,7 @@ void Skeleton::drawFrom(DrawList& list, int slot) {
   const Pose& pose = figure().pose;
   const Affine figure = figurePlace();
   list.style(material_);
+  if (flash_.a > 0) list.flash(flash_);
   for (; slot < end; ++slot) {
     const Rig::Part* part = pose.part(slot);
     const Color tint = pose.tint(slot) * color_;
@@ -153,6 +154,7 @@ void Skeleton::drawFrom(DrawList& list, int slot) {
     const Affine place{figure.turn(bone.x), figure.turn(bone.y), figure.axisZ, figure.apply(Vec3(bone.origin))};
     list.picture(*part->picture, place, part->rect, tint);
   }
+  if (flash_.a > 0) list.flash({1, 1, 1, 0});
 }
 
 void Skeleton::advance(float seconds) {

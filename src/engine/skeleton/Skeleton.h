@@ -96,6 +96,8 @@ class Skeleton : public Drawable {
   void setFlipped(bool flipped) { flipped_ = flipped; }
   Color color() const { return color_; }  // multiplies all its pictures
   void setColor(Color color) { color_ = color; }
+  Color flash() const { return flash_; }  // lies over all its pictures; its alpha says how much
+  void setFlash(Color flash) { flash_ = flash; }
   Material* material() const { return material_; }
   void setMaterial(Material* material) { material_ = material; }  // none: the plain one
 
@@ -123,7 +125,7 @@ class Skeleton : public Drawable {
   Rig* rig_ = nullptr;
   std::vector<std::string> skins_;
   bool flipped_ = false;
-  Color color_;
+  Color color_, flash_{1, 1, 1, 0};
   Material* material_ = nullptr;
   mutable std::unique_ptr<Figure> figure_;
   base::Ref<RootMotion> mover_;

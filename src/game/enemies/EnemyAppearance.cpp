@@ -55,8 +55,12 @@ void EnemyController::SetEnemyRendererSortingLayer(const std::string& layerName)
 
 void EnemyController::SetEnemyBaseColor(engine::Color color) {
   baseColor_ = color;
-  skeletonAnimation_->setColor(color);
-  forEachWeakSpot([&](engine::Skeleton& each) { each.setColor(color); });
+  const auto show = [&](engine::Skeleton& each) {
+    each.setColor(color);
+    each.setFlash({1, 1, 1, 0});
+  };
+  show(*skeletonAnimation_);
+  forEachWeakSpot(show);
 }
 
 void EnemyController::UpdateVisualAttachments() {

@@ -21,10 +21,15 @@ void describe(engine::Type<SkeletonColorTweener>& type) {
   type.field("fireDamageColor", &T::fireDamageColor_);
   type.field("fireDamageCurve", &T::fireDamageCurve_).required();
   type.field("fireDamageCurvePeak", &T::fireDamageCurvePeak_);
+  type.field("hitFlashColor", &T::hitFlashColor_);
 }
 static engine::Registered<SkeletonColorTweener> registered;
 
+constexpr float FLASH = 0.05f, FLASH_PAUSE = 0.25f;  // seconds; a minigun makes figures flicker, not glow
+constexpr Color NO_FLASH{1, 1, 1, 0};
+
 void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, Color colorFrom) {
+  if (damageType != DamageType::Fire) flash(skeleton);
   std::erase_if(tweenersBySkeletons_, [](const auto& each) { return !each.second; });
   float start = 0;
   if (auto running = tweenersBySkeletons_.find(&skeleton); running != tweenersBySkeletons_.end()) {
@@ -51,6 +56,16 @@ void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, Damage
     case DamageType::BarbedWire:
       break;
   }
+}
+
+void SkeletonColorTweener::flash(engine::Skeleton& skeleton) {
+  std::erase_if(flashesBySkeletons_, [](const auto& each) { return !each.second; });
+  if (hitFlashColor_.a == 0 || flashesBySkeletons_.contains(&skeleton)) return;
+  skeleton.setFlash(hitFlashColor_);
+  const auto show = [figure = &skeleton, color = hitFlashColor_](float time) {
+    figure->setFlash(time < FLASH ? color : NO_FLASH);
+  };
+  flashesBySkeletons_[&skeleton] = engine::tweenValue<float>(0, FLASH_PAUSE, FLASH_PAUSE, show).owner(skeleton);
 }
 
 void SkeletonColorTweener::tint(engine::Skeleton& skeleton, Color from, Color to, float duration,

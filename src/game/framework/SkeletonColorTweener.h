@@ -18,6 +18,7 @@ class SkeletonColorTweener : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SkeletonColorTweener>& type);
+  void flash(engine::Skeleton& skeleton);
   void tint(engine::Skeleton& skeleton, engine::Color from, engine::Color to, float duration,
             const engine::Curve& curve, float start = 0);
 
@@ -31,7 +32,9 @@ class SkeletonColorTweener : public engine::Asset {
   engine::Color fireDamageColor_{0, 0, 0, 1};
   engine::Curve fireDamageCurve_;
   float fireDamageCurvePeak_ = 0.5f;
+  engine::Color hitFlashColor_{1, 1, 1, 0};  // for a blink, over the figure of whoever was hit; its alpha says how much
   std::unordered_map<engine::Skeleton*, engine::Tween> tweenersBySkeletons_;  // each ends with its figure
+  std::unordered_map<engine::Skeleton*, engine::Tween> flashesBySkeletons_;   // and so do these
 };
 
 }  // namespace KTV

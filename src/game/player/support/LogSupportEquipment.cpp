@@ -13,6 +13,7 @@ void describe(engine::Type<LogSupportEquipmentTweener>& type) {
   type.base<SupportEquipmentBase>();
   type.field("rotationPivotTransform", &T::rotationPivotTransform_).required();
   type.field("logBodyTransform", &T::logBodyTransform_).required();
+  type.field("tie", &T::tie_);
   type.field("meleeHitDetector", &T::meleeHitDetector_).fromChildren().required();
   type.field("activationHitParticleSystem", &T::activationHitParticleSystem_).required();
 }
@@ -34,6 +35,7 @@ void LogSupportEquipmentTweener::OnSpawn() {
   logBodyTransform_->setRotation(logBodyInitialLocalRotation_);
   rotationPivotTransform_->setRotation(rotationPivotInitialLocalRotation_);
   meleeHitDetector_->object().setActive(false);
+  if (tie_) tie_->setActive(true);
   ActivateSupportColliders(true);
 }
 
@@ -50,6 +52,7 @@ void LogSupportEquipmentTweener::OnHit(engine::Vec3 hitPosition) {
 
 void LogSupportEquipmentTweener::swing() {
   ActivateSupportColliders(false);
+  if (tie_) tie_->setActive(false);
   meleeHitDetector_->object().setActive(true);
   meleeHitDetector_->StartAttacking();
   engine::Object &pivot = *rotationPivotTransform_, &log = *logBodyTransform_;

@@ -26,6 +26,7 @@ class LogSupportEquipmentTweener : public SupportEquipmentBase {
   void finish();
 
   engine::Object *rotationPivotTransform_ = nullptr, *logBodyTransform_ = nullptr;
+  engine::Object* tie_ = nullptr;  // holds it aside until it is hit
   MeleeHitDetectorPerHit* meleeHitDetector_ = nullptr;
   engine::Object* activationHitParticleSystem_ = nullptr;
   engine::Vec3 logBodyInitialLocalPosition_;

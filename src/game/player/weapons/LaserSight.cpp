@@ -33,6 +33,8 @@ void LaserSight::UpdateLaserSight(engine::Vec3 position, engine::Quat rotation) 
   lineRenderer_->setPoint(1, {beamLength(), 0, 0});
 }
 
+void LaserSight::SetStrength(float strength) { lineRenderer_->setWidthFactor(strength); }
+
 float LaserSight::beamLength() const {
   const std::span<engine::RayHit> hits = Utils::GetRaycastTempBuffer(TempBufferSize::SingleItem);
   const engine::Vec3 forward = object().worldRotation() * engine::Vec3(1, 0, 0);

@@ -14,6 +14,7 @@ namespace KTV {
 class LaserSight : public engine::Component {
  public:
   void UpdateLaserSight(engine::Vec3 position, engine::Quat rotation);
+  void SetStrength(float strength);  // 0: not seen
 
   void onFrame() override;
   void onDestroy() override;

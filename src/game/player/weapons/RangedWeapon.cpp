@@ -316,11 +316,20 @@ void RangedWeapon::despawnLaserSights() {
   }
 }
 
+// A shot kicks the weapon up; until it is back on its target the beam would only dash across the sky.
+static float steadiness(const PlayerStats& player) {
+  constexpr float STEADY = 0.99f, KICKED = 0.961f;  // cosines of 8 and 16 degrees
+  const float agreement = dot(player.GetAttackDirection().xy(), player.InputInformation().AimDirection());
+  return engine::clamp01((agreement - KICKED) / (STEADY - KICKED));
+}
+
 void RangedWeapon::UpdateLaserSights() {
   const PlayerStats& player = *PlayerStats::Instance();
+  const float strength = laserSights_.front() ? steadiness(player) : 0;
   for (size_t i = 0; i < laserSights_.size(); ++i) {
     if (!laserSights_[i]) continue;
     laserSights_[i]->UpdateLaserSight(player.GetForwardAttackPosition(static_cast<int>(i)), player.GetAttackRotation());
+    laserSights_[i]->SetStrength(strength);
   }
 }
 
