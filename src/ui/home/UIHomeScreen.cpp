@@ -259,6 +259,7 @@ void UIHomeScreen::ShowBalances() {
 void UIHomeScreen::OnExit() {
   UIBaseMainScreen::OnExit();
   screenOnEnterCalled_ = false;
+  stop(landing_);
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
   storedBroker_ = nullptr;
   slotsContainer_->OnScreenExit();
@@ -359,7 +360,8 @@ void UIHomeScreen::OnCustomBrokerAnimationComplete() {
   if (!IsTutorialRunning() && uiInstance_->UIInAppManager()->HasPendingProductsToShow()) {
     uiInstance_->UIInAppManager()->OnHomeScreenReached();
   }
-  start(LandChest());
+  stop(landing_);
+  landing_ = start(LandChest());
 }
 
 engine::Routine UIHomeScreen::LandChest() {
@@ -389,7 +391,7 @@ engine::Routine UIHomeScreen::LandChest() {
 }
 
 void UIHomeScreen::PlayChestDropComplete() {
-  if (!IsOpen()) return;  // called away meanwhile: the next visit goes on
+  if (!IsOpen()) return;  // he was called away meanwhile
   chestDespawnAnimationComplete_ = true;
   slotsContainer_->TempSlot()->ChestContainer()->ReparentChestPlaceholderIfNeeded();
   UpdateInteractableState(true, false);

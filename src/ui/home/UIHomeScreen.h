@@ -160,6 +160,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   engine::LocalText saveLostText_;
 
   OpenChestScreenBroker* storedBroker_ = nullptr;
+  engine::RoutineHandle landing_;
   engine::Tween offerDelayTween_;
   bool chestDespawnAnimationComplete_ = true;  // until then the place still shows the chest that a new one drives away
   bool waitingForChestEndAnimation_ = false;

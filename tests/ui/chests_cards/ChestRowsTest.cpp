@@ -17,12 +17,15 @@
 #include "ui/chests_cards/chests/UIChestsScreen.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/chests_cards/chests/row/UIChestAssignProgressBar.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlotTemp.h"
+#include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
 #include "ui/chests_cards/chests/row/UIStarChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIStarChestParticles.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/UISettingsScreen.h"
 #include "ui/home/UIStarsManager.h"
 #include "ui/level/results/UIGameOverWonScreen.h"
 #include "ui/store/daily/DailyChestContainer.h"
@@ -67,6 +70,35 @@ TEST_F(ChestRows, StandOnAScreenOfTheirOwn) {
   game.pass(1);
   EXPECT_TRUE(manager.IsScreenOnTop(&home));
   EXPECT_THAT(screen.object().allInChildren<UIChestObject>(false), testing::IsEmpty());
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// As by a message that he taps on while the new chest drives away the old one.
+TEST_F(ChestRows, MayBeLeftWhileOneLands) {
+  game.core().getSlotsMasterInternal().createChestAtTempSlot(
+      {.rarity = kvlib::Rarity::Epic, .tier = 1, .gold = 10, .slotsData = kvlib::Json::list({0})}, false, false);
+  UISettingsScreen& won = *game.screens().SettingsScreen();
+  game.open(won);
+  for (const float seconds : {0.2f, 0.8f, 1.2f, 1.6f, 2.2f}) {
+    SCOPED_TRACE(seconds);
+    UIChestObject* chest = engine::Assets::only<UIChestSpawner>()->Spawn(engine::UiRect::of(won.object()), 1);
+    const auto result = std::make_shared<kvlib::EndLevelResult>(nullptr, false, 0, 0, 0, 3, true, kvlib::Rarity::Common,
+                                                                1, kvlib::Text(), kvlib::Text());
+    ASSERT_TRUE(engine::Assets::only<OpenChestScreenBroker>()->OpenScreenWithHalfAnimation(
+        &manager, &won, &home, &won, home.ChestPlaceholder(), chest, {}, result));
+    while (!home.IsOpen()) game.frames();
+    game.pass(seconds);
+    manager.ToggleScreen(&home, &won, {}, true);
+    game.pass(4);
+    EXPECT_TRUE(manager.IsScreenOnTop(&won));
+    EXPECT_EQ(manager.OpenScreensCount(), 1);
+    manager.ToggleScreen(&won, &home, {}, true);
+    game.pass(3);
+    EXPECT_TRUE(home.IsInteractable());
+    EXPECT_EQ(home.SlotsContainer()->TempSlot()->object().allInChildren<UIChestObject>(false).size(), 1u);
+    manager.ToggleScreen(&home, &won, {}, true);
+    game.pass(1);
+  }
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -3,12 +3,17 @@
 #include <gmock/gmock.h>
 
 #include "GCore/core/ICardMeta.h"
+#include "GCore/economy/ProductPurchaseResult.h"
+#include "engine/ui/Label.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestAssetDataTile.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/home/UIHomeScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
+#include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIClaimDailyCardPopupScreen.h"
+#include "ui/store/shop/UIStoreScreen.h"
 #include "ui/store/shop/UIStoreTrooperItem.h"
 
 using namespace KTV;
@@ -67,4 +72,32 @@ TEST_F(Rewards, LetGoOfWhoeverTapsQuickly) {
     game.pass(1);
   }
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(Rewards, OfPurchasesThatWaitedComeOneByOne) {
+  using Result = kvlib::ProductPurchaseResult;
+  UIInAppManager& purchases = *game.main().UIInAppManager();
+  auto& screen = *game.screens().NewInAppPurchaseSuccessScreen();
+  const auto buy = [&](int tokens) {
+    purchases.HandleInAppCB(Result::ofCurrency(true, "t_box", false, tokens, Result::Kind::Tokens));
+  };
+  const auto expectShown = [&](const char* text) {
+    game.pass(2);
+    ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&screen));
+    const auto says = testing::ResultOf([](engine::Label* each) { return each->text(); }, testing::HasSubstr(text));
+    EXPECT_THAT(screen.object().allInChildren<engine::Label>(false), testing::Contains(says));
+    game.main().Manager()->CloseScreen(&screen, false);
+    game.pass(1);
+  };
+  buy(111);  // the hub isn't open yet
+  buy(222);
+  game.open(*game.screens().HomeScreen());
+  EXPECT_FALSE(purchases.onInAppScreenClosed()) << "not in the store";
+  purchases.OnHomeScreenReached();
+  expectShown("111");
+  game.main().Manager()->ToggleScreen(game.screens().HomeScreen(), game.screens().StoreScreen(), {}, true);
+  game.pass(1);
+  EXPECT_TRUE(purchases.onInAppScreenClosed());
+  expectShown("222");
+  EXPECT_FALSE(purchases.onInAppScreenClosed()) << "there are no more";
 }

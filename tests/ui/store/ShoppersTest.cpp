@@ -16,6 +16,7 @@
 #include "tests/ui/store/ShopGame.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/store/UIInAppManager.h"
 #include "ui/store/offers/OfferToDataHelper.h"
 #include "ui/store/offers/UIConvertScreen.h"
 #include "ui/store/offers/UISpecialOfferScreen.h"
@@ -152,8 +153,10 @@ bool Shopper::rest() {
   store.setReliable(true);
   game.core().getStoreManager().tryLoadProducts([](auto&&) {});  // a new process knows none
   UIScreensMain& screens = game.screens();
+  UIInAppManager& purchases = *game.main().UIInAppManager();
   for (int i = 0; i < 60; ++i) {
     run(0.5f);
+    if (game.isOnTop(screens.HomeScreen()) && purchases.HasPendingProductsToShow()) purchases.OnHomeScreenReached();
     game.answer(false);
     if (game.isOnTop(screens.ConvertScreen())) screens.ConvertScreen()->OnCloseScreenButtonPress();
     if (game.isOnTop(screens.SpecialOfferScreen())) screens.SpecialOfferScreen()->DoClose();
@@ -255,7 +258,7 @@ void Shopper::buyWare() {
 void Shopper::buyOffer() {
   if (game.screens().StoreScreen()->IsOpen()) {
     game.main().Manager()->ToggleScreen(game.screens().StoreScreen(), game.screens().HomeScreen(), {}, true);
-    run(1);
+    rest();  // what he has bought and not seen yet is shown at home
   }
   EXPECT_TRUE(game.isOnTop(game.screens().HomeScreen()));
   const std::vector<ShopGame::Kind> kinds = game.offers();

@@ -60,7 +60,7 @@ void UIBaseActionsContainer::SetBuying(bool isBuying) {
   priceBtn_->setInteractable(!isBuying);
   purchaseCanvasGroup_->setAlpha(isBuying ? 0 : 1);
   if (isBuying) {
-    loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
+    loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_PURPLE);
   } else {
     loadingPanel_->StopLoading();
   }

@@ -187,7 +187,9 @@ void UIConvertScreen::OnPurchaseButton() {
   if (!IsInteractable() || !metaProduct_ || isBuying_) return;
   isBuying_ = true;
   buyButton_->setActive(false);
-  buyLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
+  using Color = LoadingPanel::LoadingColor;
+  buyLoadingPanel_->StartLoadingWithColor(StoreVisualData::IsPriceInCrystals(metaProduct_->id) ? Color::LC_PURPLE
+                                                                                              : Color::LC_WHITE);
   UpdateInteractableState(false, false);
   const std::string location = uiInstance_->GetPurchaseLocation();
   const auto onPaid = [self = base::Ref(this)](bool success) {

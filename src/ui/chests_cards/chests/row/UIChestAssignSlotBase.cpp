@@ -10,6 +10,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/framework/TimeController.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
+#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
@@ -42,6 +43,14 @@ float UIChestAssignSlotBase::ReadyShakeWait() { return READ_SHAKE_DELAY * base::
 void UIChestAssignSlotBase::Fade(UIChestObject* chest, float alpha, float duration) {
   if (!chest) return;
   engine::tweenAlpha(chest->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
+}
+
+void UIChestAssignSlotBase::OpenDetails() {
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  const bool isComing = manager.IsScreenOpen(details) || manager.IsScreenEnqueued(details);
+  if (!InteractionEnabled || !CurrentChest() || isComing) return;
+  manager.OpenScreen(details, ChestDetailsData(this, currentSlot_), true);
 }
 
 bool UIChestAssignSlotBase::IsBusy() const {

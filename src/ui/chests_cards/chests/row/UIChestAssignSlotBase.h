@@ -26,6 +26,7 @@ class UIChestAssignSlotBase : public engine::Component {
   virtual void TransitionToFilledState(float duration, UIChestObject* chestObject) {}
   virtual void UpdateChestAlphaWithDuration(float alpha, float duration) {}
 
+  void OpenDetails();  // of its chest, once however often it's tapped
   UIChestSlotsContainer* SlotsContainer() const { return slotsContainer_; }
   kvlib::ChestSlot CurrentSlot() const { return currentSlot_; }
 

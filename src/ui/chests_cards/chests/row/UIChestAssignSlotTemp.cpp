@@ -182,6 +182,8 @@ void UIChestAssignSlotTemp::OnScreenExit() {
   openChestHelper_->CancalAllPendingOpenedChests();
   purchaseButton_->object().setActive(true);
   loadingPanel_->StopLoading();
+  uiChestSpawner_->Despawn(oldTempChestObject_.get());  // it was still to be driven away
+  oldTempChestObject_ = {};
 }
 
 }  // namespace KTV

@@ -7,7 +7,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
-#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotBase.h"
@@ -116,13 +115,7 @@ void UIChestDataContainer::ReparentChestPlaceholderIfNeeded() {
 void UIChestDataContainer::OnContainerClick() {
   if (openChestHelper_->IsOpeningChest()) return UIErrorMessagePopupScreen::Instance()->OpenWithChestOpenMessage();
   if (openChestHelper_->IsStartingChest()) return UIErrorMessagePopupScreen::Instance()->OpenWithChestTimerMessage();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
-  if (!chestAt(currentSlot_) || !currentSlotContainer_ || !UIChestAssignSlotBase::InteractionEnabled ||
-      uiInstanceMain_->Manager()->IsScreenOpen(details)) {
-    return;
-  }
-  uiInstanceMain_->Manager()->OpenScreen(
-      details, ChestDetailsData(currentSlotContainer_, currentSlotContainer_->CurrentSlot()), true);
+  if (currentSlotContainer_) currentSlotContainer_->OpenDetails();
 }
 
 std::string UIChestDataContainer::GetChestType(kvlib::Chest& chest) {

@@ -6,7 +6,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
-#include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
@@ -112,9 +111,7 @@ void UIStarChestAssignSlot::OnScreenExit() {
 // --- opening it ---
 
 void UIStarChestAssignSlot::OnContainerButtonClick() {
-  if (IsBusy() || !CurrentChest() || !InteractionEnabled) return;
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ChestDetailsPopupScreen(),
-                                         ChestDetailsData(this, currentSlot_), true);
+  if (!IsBusy()) OpenDetails();
 }
 
 void UIStarChestAssignSlot::OnOpenSlot() {

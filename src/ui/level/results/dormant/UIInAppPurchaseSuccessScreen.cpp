@@ -227,7 +227,7 @@ void UIInAppPurchaseSuccessScreen::OnExitAnimationCompleted() {
   uiChestObject_ = {};
   if (!screenData_->trooperIds.empty()) return;
   UIScreensMain& screens = uiInstance_->Screens();
-  if (Manager()->IsScreenOpen(screens.StoreScreen())) uiInstance_->UIInAppManager()->OnHomeScreenReached();
+  uiInstance_->UIInAppManager()->onInAppScreenClosed();
   if (Manager()->IsScreenOpen(screens.DailyScreen())) screens.DailyScreen()->ReloadTotal();
   if (Manager()->OpenScreensCount() == 0 && Manager()->EnqueuedScreensCount() == 0) {
     Manager()->OpenScreen(screens.HomeScreen(), {}, true);
