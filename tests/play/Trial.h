@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Assets.h"
+#include "game/enemies/EnemyController.h"
 #include "game/enemies/minds/EnemyCommand.h"
 #include "game/enemies/minds/EnemyState.h"
 #include "tests/engine/core/TestGame.h"

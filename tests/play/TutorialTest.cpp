@@ -9,6 +9,7 @@
 #include "GCore/core/LevelBinder.h"
 #include "engine/core/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
@@ -16,7 +17,7 @@
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "game/player/PlayerStats.h"
-#include "tests/play/GameRun.h"
+#include "tests/play/Trial.h"
 
 using KTV::GameState;
 using testing::IsEmpty;
@@ -222,4 +223,44 @@ TEST(Tutorial, WhoLeavesTheHubAtAnyArrowIsLedOnNextTime) {
     EXPECT_THAT(game.errors, IsEmpty());
   }
   std::filesystem::remove_all(folder);
+}
+
+// Nobody else takes these steps.
+TEST(Tutorial, ALessonMayHaveOtherStepsThanTheGamesOwn) {
+  Trial trial(R"(
+    Lesson: { TutorialStepGroup: { steps: [
+      { TutorialAudioStep: { playlist: 'Fight' } },
+      { TutorialShowDeviceOrientationStep: { duration: 3 } },
+      { TutorialShootObjective: { message: 'AimShoot' } },
+      { TutorialMoveToPositionObjective: { positionX: 4 } },
+      { TutorialMultipleStepMessageStart: { persistentMessageType: 'Move' } },
+      { TutorialMultipleStepMessageEnd: { persistentMessageType: 'Move' } },
+      { TutorialCloseForwardDynamicBarriersStep: {} },
+      { TutorialOpenForwardDynamicBarriersStep: {} },
+      { TutorialDisableDynamicBarriersStep: {} },
+      { TutorialEquipPlayerStep: { weapon: '@weapons/shotgun', equipOnInit: true } },
+      { TutorialDisableInputStep: {} },
+      { TutorialShowUICrosshairForSupportStep: { followOffset: [0, 1] } },
+      { TutorialDurationStep: { duration: 0.5 } },
+      { TutorialTriggerAllSupportsObjective: {} },
+      { TutorialHideUICrosshairStep: {} },
+      { TutorialSetTimeScaleStep: { delay: 0.2 } },
+      { TutorialSetTimeScaleStep: { delay: 0.2, startTimeScale: 0.5, targetTimeScale: 1 } },
+      { TutorialCheckPreregStep: {} },
+      { TutorialEnableInputStep: {} },
+    ] } })");
+  Ring& ring = trial.ring;
+  const auto lesson = engine::Template::read("{ TutorialController: { stepGroups: ['@trial/Lesson'] } }", "lesson");
+  auto& controller = *engine::Template::instantiate(*lesson).get<KTV::TutorialController>();
+  bool isDone = false;
+  controller.Initialize(nullptr, {}, [&] { isDone = true; });
+  controller.StartTutorial();
+  ring.pass(1.5f);
+  EXPECT_TRUE(GameRun::find("Phone"));
+  ring.savePicture("tutorial_phone");
+  ring.push("Aim", {1, 0});
+  ring.push("Move", {1, 0});
+  EXPECT_TRUE(ring.until("end of the lesson", [&] { return isDone; }));
+  EXPECT_FALSE(GameRun::find("Phone"));
+  EXPECT_THAT(ring.errors, IsEmpty());
 }
