@@ -5,18 +5,25 @@ packages="clang-16 libclang-rt-16-dev mold ninja-build cmake pkg-config ca-certi
   fonts-bebas-neue fonts-lato fonts-dejavu-core libgtest-dev libgmock-dev libbenchmark-dev"
 
 missing=
+command -v apt-get >/dev/null || {
+  echo "This isn't Debian, so nothing is installed. What the build misses is among: $packages" >&2
+  packages=
+}
 for package in $packages; do
   dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
 done
 if [ -n "$missing" ]; then
-  echo "Installing:$missing"
+  by_hand="apt-get update && apt-get install$missing"
   as_root=
-  [ "$(id -u)" = 0 ] || as_root=sudo
+  [ "$(id -u)" = 0 ] || as_root=$(command -v sudo) || {
+    echo "Some packages are missing. Run this once as root: $by_hand" >&2
+    exit 1
+  }
+  echo "Installing:$missing"
   # sudo keeps no variables, so they are set inside.
   $as_root sh -c "apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends \
       -o DPkg::Lock::Timeout=600 $missing" || {
-    echo "The packages could not be installed. Connected to a network, run this once as root:" >&2
-    echo "apt-get update && apt-get install$missing" >&2
+    echo "The packages could not be installed. Connected to a network, run this once as root: $by_hand" >&2
     exit 1
   }
 fi

@@ -2,20 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 
 namespace engine {
 
-static void describe(Enum<ParticleShape::Kind>& names) {
-  names.value("Point", ParticleShape::Kind::Point);
-  names.value("Circle", ParticleShape::Kind::Circle);
-  names.value("Box", ParticleShape::Kind::Box);
-}
-static void describe(Enum<ParticleSettings::Frames>& names) {
-  names.value("ByLifetime", ParticleSettings::Frames::ByLifetime);
-  names.value("BySpeed", ParticleSettings::Frames::BySpeed);
-}
+static void describe(Enum<ParticleShape::Kind>& names) { nameAsInCode(names); }
+static void describe(Enum<ParticleSettings::Frames>& names) { nameAsInCode(names); }
 
 static void describe(Type<ParticleShape>& type) {
   type.field("kind", &ParticleShape::kind);

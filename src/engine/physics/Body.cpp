@@ -2,16 +2,13 @@
 
 #include <box2d/b2_body.h>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {
 
-void describe(Enum<Body::Kind>& kind) {
-  kind.value("Static", Body::Kind::Static);
-  kind.value("Moved", Body::Kind::Moved);
-  kind.value("Dynamic", Body::Kind::Dynamic);
-}
+void describe(Enum<Body::Kind>& kind) { nameAsInCode(kind); }
 
 void describe(Type<Body>& type) {
   type.field("kind", &Body::kind_);

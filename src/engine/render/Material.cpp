@@ -4,15 +4,14 @@
 
 #include "base/Log.h"
 #include "engine/core/App.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Files.h"
 #include "engine/core/Type.h"
 #include "engine/render/Look.h"
 
 namespace engine {
 
-void describe(Enum<Blend>& blend) {
-  blend.value("Normal", Blend::Normal).value("Add", Blend::Add).value("Multiply", Blend::Multiply);
-}
+void describe(Enum<Blend>& blend) { nameAsInCode(blend); }
 
 namespace {
 

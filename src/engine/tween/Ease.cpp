@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Math.h"
 
 namespace engine {
@@ -65,15 +66,6 @@ float eased(Ease ease, float time, float overshoot) {
   }
 }
 
-void describe(Enum<Ease>& names) {
-  names.value("Linear", Ease::Linear);
-  const char* const shapes[] = {"Sine", "Quad", "Cubic", "Quart", "Quint", "Expo", "Circ", "Back", "Elastic", "Bounce"};
-  int number = 1;
-  for (const char* shape : shapes) {
-    for (const char* kind : {"In", "Out", "InOut"}) {
-      names.value(std::string(kind) + shape, static_cast<Ease>(number++));
-    }
-  }
-}
+void describe(Enum<Ease>& names) { nameAsInCode(names); }
 
 }  // namespace engine

@@ -2,23 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 
 namespace engine {
 
-void describe(Enum<ContentFitter::Fit>& names) {
-  names.value("Free", ContentFitter::Fit::Free).value("Min", ContentFitter::Fit::Min);
-  names.value("Preferred", ContentFitter::Fit::Preferred);
-}
+void describe(Enum<ContentFitter::Fit>& names) { nameAsInCode(names); }
 void describe(Type<ContentFitter>& type) {
   type.field("horizontal", &ContentFitter::horizontal_);
   type.field("vertical", &ContentFitter::vertical_);
 }
-void describe(Enum<AspectFitter::Mode>& names) {
-  names.value("WidthFromHeight", AspectFitter::Mode::WidthFromHeight);
-  names.value("HeightFromWidth", AspectFitter::Mode::HeightFromWidth);
-  names.value("FitInParent", AspectFitter::Mode::FitInParent);
-}
+void describe(Enum<AspectFitter::Mode>& names) { nameAsInCode(names); }
 void describe(Type<AspectFitter>& type) {
   type.field("mode", &AspectFitter::mode_);
   type.field("aspect", &AspectFitter::aspect_);

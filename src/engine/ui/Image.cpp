@@ -1,19 +1,13 @@
 #include "engine/ui/Image.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/DrawList.h"
 
 namespace engine {
 
-void describe(Enum<Image::Kind>& names) {
-  names.value("Auto", Image::Kind::Auto).value("Simple", Image::Kind::Simple).value("Sliced", Image::Kind::Sliced);
-  names.value("Tiled", Image::Kind::Tiled).value("Filled", Image::Kind::Filled);
-}
-void describe(Enum<Image::Fill>& names) {
-  names.value("Right", Image::Fill::Right).value("Left", Image::Fill::Left).value("Up", Image::Fill::Up);
-  names.value("Down", Image::Fill::Down).value("Clockwise", Image::Fill::Clockwise);
-  names.value("CounterClockwise", Image::Fill::CounterClockwise);
-}
+void describe(Enum<Image::Kind>& names) { nameAsInCode(names); }
+void describe(Enum<Image::Fill>& names) { nameAsInCode(names); }
 void describe(Type<Image>& type) {
   type.base<Graphic>();
   type.field("picture", &Image::picture_);

@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/ui/LayoutElement.h"
 
 namespace engine {
 
-void describe(Enum<Align>& names) {
-  names.value("TopLeft", Align::TopLeft).value("Top", Align::Top).value("TopRight", Align::TopRight);
-  names.value("Left", Align::Left).value("Center", Align::Center).value("Right", Align::Right);
-  names.value("BottomLeft", Align::BottomLeft).value("Bottom", Align::Bottom).value("BottomRight", Align::BottomRight);
-}
+void describe(Enum<Align>& names) { nameAsInCode(names); }
 void describe(Type<LayoutGroup>& type) {
   type.field("padding", &LayoutGroup::padding_);
   type.field("align", &LayoutGroup::align_);
@@ -22,10 +19,7 @@ void describe(Type<LineLayout>& type) {
 }
 void describe(Type<HorizontalLayout>& type) { type.base<LineLayout>(); }
 void describe(Type<VerticalLayout>& type) { type.base<LineLayout>(); }
-void describe(Enum<GridLayout::Limit>& names) {
-  names.value("None", GridLayout::Limit::None).value("Columns", GridLayout::Limit::Columns);
-  names.value("Rows", GridLayout::Limit::Rows);
-}
+void describe(Enum<GridLayout::Limit>& names) { nameAsInCode(names); }
 void describe(Type<GridLayout>& type) {
   type.base<LayoutGroup>();
   type.field("cell", &GridLayout::cell_);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
@@ -16,11 +17,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<DissolveSpeed>& names) {
-  names.value("Fast", DissolveSpeed::Fast);
-  names.value("Normal", DissolveSpeed::Normal);
-  names.value("Slow", DissolveSpeed::Slow);
-}
+void describe(engine::Enum<DissolveSpeed>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<Dissolver>& type) {
   type.field("startHeightOffset", &Dissolver::startHeightOffset_);

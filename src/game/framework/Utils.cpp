@@ -3,23 +3,15 @@
 #include <algorithm>
 #include <bit>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "engine/core/Unicode.h"
 #include "game/player/IFriendly.h"
 
 namespace KTV {
 
-void describe(engine::Enum<PlayerTargetPosition>& names) {
-  using T = PlayerTargetPosition;
-  names.value("PlayerCenterGround", T::PlayerCenterGround);
-  names.value("PlayerHead", T::PlayerHead);
-  names.value("PlayerHeadSpider", T::PlayerHeadSpider);
-  names.value("PlayerCenterGroundWithCompensation", T::PlayerCenterGroundWithCompensation);
-}
-void describe(engine::Enum<CharacterFaceDirection>& names) {
-  names.value("Left", CharacterFaceDirection::Left);
-  names.value("Right", CharacterFaceDirection::Right);
-}
+void describe(engine::Enum<PlayerTargetPosition>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<CharacterFaceDirection>& names) { engine::nameAsInCode(names); }
 
 namespace {
 

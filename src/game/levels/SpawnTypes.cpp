@@ -1,17 +1,10 @@
 #include "game/levels/SpawnTypes.h"
 
+#include "engine/core/EnumNames.h"
+
 namespace KTV {
 
-void describe(engine::Enum<SpawnSide>& names) {
-  using T = SpawnSide;
-  names.value("Random", T::Random);
-  names.value("Cycle", T::Cycle);
-  names.value("Right", T::Right);
-  names.value("Left", T::Left);
-  names.value("Long", T::Long);
-  names.value("Short", T::Short);
-  names.value("Same", T::Same);
-}
+void describe(engine::Enum<SpawnSide>& names) { engine::nameAsInCode(names); }
 
 #define SKIP(...)
 #define KIND(name, ...) names.value(#name, T::name);

@@ -1,6 +1,7 @@
 #include "game/player/PlayerSkin.h"
 
 #include "base/Log.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 #include "game/player/CardUpgradeInfoBase.h"
@@ -11,9 +12,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<SpikeHeight>& names) {
-  names.value("High", SpikeHeight::High).value("Medium", SpikeHeight::Medium).value("Low", SpikeHeight::Low);
-}
+void describe(engine::Enum<SpikeHeight>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<PlayerSkin>& type) {
   using T = PlayerSkin;

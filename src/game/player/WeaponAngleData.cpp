@@ -1,5 +1,7 @@
 #include "game/player/WeaponAngleData.h"
 
+#include "engine/core/EnumNames.h"
+
 namespace KTV {
 
 void describe(engine::Type<WeaponAngleData>& type) {
@@ -10,10 +12,6 @@ void describe(engine::Type<WeaponAngleData>& type) {
   type.field("averageAimPoint", &WeaponAngleData::averageAimPoint);
 }
 
-void describe(engine::Enum<ReloadBoneTransformType>& names) {
-  using T = ReloadBoneTransformType;
-  names.value("None", T::None).value("Exhaust", T::Exhaust).value("FlamethrowerValve", T::FlamethrowerValve);
-  names.value("MinigunCartridgeBelt", T::MinigunCartridgeBelt).value("Exhaust2", T::Exhaust2);
-}
+void describe(engine::Enum<ReloadBoneTransformType>& names) { engine::nameAsInCode(names); }
 
 }  // namespace KTV

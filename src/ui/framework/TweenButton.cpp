@@ -1,5 +1,6 @@
 #include "ui/framework/TweenButton.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/InsteadOf.h"
 #include "engine/ui/EventSystem.h"
 #include "game/framework/InputController.h"
@@ -8,11 +9,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<TweenButtonSound>& names) {
-  names.value("None", TweenButtonSound::None)
-      .value("Click", TweenButtonSound::Click)
-      .value("Fault", TweenButtonSound::Fault);
-}
+void describe(engine::Enum<TweenButtonSound>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<TweenButton>& type) {
   using T = TweenButton;

@@ -3,6 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "engine/core/EnumNames.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
@@ -14,13 +15,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<ConfirmType>& names) {
-  names.value("CT_CRYSTALS", ConfirmType::CT_CRYSTALS)
-      .value("CT_GOLD_STORE", ConfirmType::CT_GOLD_STORE)
-      .value("CT_CRYSTALS_STORE", ConfirmType::CT_CRYSTALS_STORE)
-      .value("CT_APP_QUIT", ConfirmType::CT_APP_QUIT)
-      .value("CT_ASK_EQUIP", ConfirmType::CT_ASK_EQUIP);
-}
+void describe(engine::Enum<ConfirmType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<UIConfirmScreen::ConfirmTypeToString>& type) {
   type.field("confirmType", &UIConfirmScreen::ConfirmTypeToString::confirmType);

@@ -1,5 +1,6 @@
 #include "ui/level/FingerTutorialData.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "ui/level/FingerTutorial.h"
 
@@ -7,12 +8,7 @@ namespace KTV {
 
 using Part = FingerTutorialData::TutorialHelperPart;
 
-void describe(engine::Enum<Part>& names) {
-  names.value("TH_PART_MOVE", Part::TH_PART_MOVE).value("TH_PART_AIM", Part::TH_PART_AIM);
-  names.value("TH_PART_TAP_SHOOT", Part::TH_PART_TAP_SHOOT).value("TH_PART_GEAR", Part::TH_PART_GEAR);
-  names.value("TH_PART_JUMP", Part::TH_PART_JUMP);
-  names.value("TH_PART_TAP_SHOOT_RAPIDLY", Part::TH_PART_TAP_SHOOT_RAPIDLY);
-}
+void describe(engine::Enum<Part>& names) { engine::nameAsInCode(names); }
 static engine::Registered<FingerTutorialData> registered;
 
 void FingerTutorialData::Initalize(FingerTutorial* fingerTutorial) {

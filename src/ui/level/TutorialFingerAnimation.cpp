@@ -1,5 +1,6 @@
 #include "ui/level/TutorialFingerAnimation.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -11,15 +12,8 @@
 
 namespace KTV {
 
-void describe(engine::Enum<FingerTutorialAnimationType>& names) {
-  using T = FingerTutorialAnimationType;
-  names.value("MOVE_ANIM", T::MOVE_ANIM).value("AIM_ANIM", T::AIM_ANIM).value("AUTO_AIM_ANIM", T::AUTO_AIM_ANIM);
-  names.value("GEAR_ANIM", T::GEAR_ANIM).value("JUMP_ANIM", T::JUMP_ANIM);
-  names.value("AUTO_AIM_ANIM_RAPIDLY", T::AUTO_AIM_ANIM_RAPIDLY);
-}
-void describe(engine::Enum<FingerPosition>& names) {
-  names.value("LEFT", FingerPosition::LEFT).value("RIGHT", FingerPosition::RIGHT);
-}
+void describe(engine::Enum<FingerTutorialAnimationType>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<FingerPosition>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<TutorialFingerData>& type) {
   type.field("fingerAnimType", &TutorialFingerData::fingerAnimType).required();
   type.field("animData", &TutorialFingerData::animData).required();

@@ -1,6 +1,7 @@
 #include "ui/level/UITutorialErrorMessagePanel.h"
 
 #include "GCore/core/GCore.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -11,10 +12,7 @@ namespace KTV {
 
 using Blocked = TutorialTouchInputBlocker::InputTypeBlocked;
 
-void describe(engine::Enum<Blocked>& names) {
-  names.value("INPUT_AIM", Blocked::INPUT_AIM).value("INPUT_TAP_FIRE", Blocked::INPUT_TAP_FIRE);
-  names.value("INPUT_BOTH", Blocked::INPUT_BOTH);
-}
+void describe(engine::Enum<Blocked>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<UITutorialErrorMessagePanel::BlockerMessage>& type) {
   using T = UITutorialErrorMessagePanel::BlockerMessage;
   type.field("type", &T::type).required();

@@ -1,5 +1,6 @@
 #include "game/enemies/commands/BodyPartCommands.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/WeakSpot.h"
@@ -12,15 +13,8 @@ namespace KTV {
 using ColliderControl = EnemyBodyPartColliderActivationControl::EnemyBodyPartColliderActivationControlType;
 using WeakSpotControl = WeakSpotActivationControl::EnemyWeakSpotActivationControlType;
 
-void describe(engine::Enum<ColliderControl>& names) {
-  names.value("Activate", ColliderControl::Activate);
-  names.value("Deactivate", ColliderControl::Deactivate);
-  names.value("SpecificSubColliders", ColliderControl::SpecificSubColliders);
-}
-void describe(engine::Enum<WeakSpotControl>& names) {
-  names.value("Activate", WeakSpotControl::Activate);
-  names.value("Deactivate", WeakSpotControl::Deactivate);
-}
+void describe(engine::Enum<ColliderControl>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<WeakSpotControl>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<EnemyBodyPartColliderActivationControl>& type) {
   type.field("type", &EnemyBodyPartColliderActivationControl::type);
   type.field("controlType", &EnemyBodyPartColliderActivationControl::controlType);

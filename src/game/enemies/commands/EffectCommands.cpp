@@ -1,5 +1,6 @@
 #include "game/enemies/commands/EffectCommands.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
@@ -61,10 +62,7 @@ void describe(engine::Type<CameraShakeCommand>& type) {
 }
 static engine::Registered<CameraShakeCommand> registeredCameraShake;
 
-void describe(engine::Enum<PlayerInputControlType>& names) {
-  names.value("Enable", PlayerInputControlType::Enable);
-  names.value("Disable", PlayerInputControlType::Disable);
-}
+void describe(engine::Enum<PlayerInputControlType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<PlayerInputControlCommand>& type) {
   type.base<EnemyCommand>();
   type.field("type", &PlayerInputControlCommand::type_);

@@ -1,6 +1,7 @@
 #include "game/enemies/commands/PlaceAtCommand.h"
 
 #include "base/Random.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
@@ -30,10 +31,7 @@ void describe(engine::Enum<PlaceCommandTranslationType>& names) {
   names.value("RelativeToEnvCenter", Type::RelativeToEnvCenter);
   names.value("AtLeastOutsideEnvBounds", Type::AtLeastOutsideEnvBounds);
 }
-void describe(engine::Enum<PlaceCommandObjectType>& names) {
-  names.value("MainObject", PlaceCommandObjectType::MainObject);
-  names.value("SkeletonAnimationObject", PlaceCommandObjectType::SkeletonAnimationObject);
-}
+void describe(engine::Enum<PlaceCommandObjectType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<PlaceAtCommand>& type) {
   type.base<EnemyCommand>();

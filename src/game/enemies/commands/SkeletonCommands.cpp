@@ -1,6 +1,7 @@
 #include "game/enemies/commands/SkeletonCommands.h"
 
 #include "base/Random.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
@@ -10,10 +11,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<CancelTrackCommandType>& names) {
-  names.value("Cancel_Chosen", CancelTrackCommandType::Cancel_Chosen);
-  names.value("Cancel_All_But_Chosen", CancelTrackCommandType::Cancel_All_But_Chosen);
-}
+void describe(engine::Enum<CancelTrackCommandType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<CancelTrackCommand>& type) {
   type.base<EnemyCommand>();
   type.field("trackId", &CancelTrackCommand::trackId_);
@@ -23,10 +21,7 @@ void describe(engine::Type<CancelTrackCommand>& type) {
 }
 static engine::Registered<CancelTrackCommand> registeredCancelTrack;
 
-void describe(engine::Enum<ClearTrackCommandType>& names) {
-  names.value("Clear_Chosen", ClearTrackCommandType::Clear_Chosen);
-  names.value("Clear_All", ClearTrackCommandType::Clear_All);
-}
+void describe(engine::Enum<ClearTrackCommandType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<ClearTrackCommand>& type) {
   type.base<EnemyCommand>();
   type.field("trackId", &ClearTrackCommand::trackId_);

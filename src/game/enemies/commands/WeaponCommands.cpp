@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/Random.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyAssetLoader.h"
@@ -18,13 +19,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<WeaponActivationType>& names) {
-  names.value("Equip", WeaponActivationType::Equip);
-  names.value("EquipAndFire", WeaponActivationType::EquipAndFire);
-  names.value("Fire", WeaponActivationType::Fire);
-  names.value("Drop", WeaponActivationType::Drop);
-  names.value("Despawn", WeaponActivationType::Despawn);
-}
+void describe(engine::Enum<WeaponActivationType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<WeaponAttachControlCommand>& type) {
   type.base<EnemyCommand>();

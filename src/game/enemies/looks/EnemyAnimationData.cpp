@@ -1,19 +1,11 @@
 #include "game/enemies/looks/EnemyAnimationData.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 
 namespace KTV {
 
-void describe(engine::Enum<EnemyAnimatonBlendMode>& names) {
-  using T = EnemyAnimatonBlendMode;
-  names.value("SetThenEmpty", T::SetThenEmpty);
-  names.value("SetThenHold", T::SetThenHold);
-  names.value("SetLoop", T::SetLoop);
-  names.value("Add", T::Add);
-  names.value("AddLoop", T::AddLoop);
-  names.value("SetEmptyThenAnimationThenHold", T::SetEmptyThenAnimationThenHold);
-  names.value("SetEmptyThenAnimationLoop", T::SetEmptyThenAnimationLoop);
-}
+void describe(engine::Enum<EnemyAnimatonBlendMode>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<EnemyAnimationData>& type) {
   using T = EnemyAnimationData;
   type.field("trackId", &T::trackId);

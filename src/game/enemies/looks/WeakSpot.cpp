@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "game/enemies/EnemyController.h"
@@ -11,14 +12,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<WeakSpotPosition>& names) {
-  using T = WeakSpotPosition;
-  names.value("Default", T::Default);
-  names.value("Leg", T::Leg);
-  names.value("Face", T::Face);
-  names.value("Head", T::Head);
-  names.value("Body", T::Body);
-}
+void describe(engine::Enum<WeakSpotPosition>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<WeakSpot>& type) {
   using T = WeakSpot;
   type.field("weakSpotPosition", &T::weakSpotPosition_);

@@ -1,5 +1,6 @@
 #include "game/enemies/minds/EnemyCommand.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/minds/EnemyDecision.h"
 #include "game/enemies/minds/EnemyState.h"
@@ -7,12 +8,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<UnblockCommandOn>& names) {
-  names.value("AnimationEnd", UnblockCommandOn::AnimationEnd);
-  names.value("AnimationComplete", UnblockCommandOn::AnimationComplete);
-  names.value("All", UnblockCommandOn::All);
-  names.value("None", UnblockCommandOn::None);
-}
+void describe(engine::Enum<UnblockCommandOn>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<EnemyCommand>& type) {
   type.field("healthObserver", &EnemyCommand::healthObserver_);
   type.field("decision", &EnemyCommand::decision_);

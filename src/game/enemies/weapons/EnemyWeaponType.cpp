@@ -1,17 +1,11 @@
 #include "game/enemies/weapons/EnemyWeaponType.h"
 
+#include "engine/core/EnumNames.h"
+
 namespace KTV {
 
-void describe(engine::Enum<EnemyWeaponBehaviour>& names) {
-  names.value("Static", EnemyWeaponBehaviour::Static);
-  names.value("Attached", EnemyWeaponBehaviour::Attached);
-  names.value("Dynamic", EnemyWeaponBehaviour::Dynamic);
-  names.value("AttachedToPlayer", EnemyWeaponBehaviour::AttachedToPlayer);
-}
+void describe(engine::Enum<EnemyWeaponBehaviour>& names) { engine::nameAsInCode(names); }
 
-void describe(engine::Enum<EnemyWeaponType>& names) {
-  names.value("Primary", EnemyWeaponType::Primary);
-  names.value("Secondary", EnemyWeaponType::Secondary);
-}
+void describe(engine::Enum<EnemyWeaponType>& names) { engine::nameAsInCode(names); }
 
 }  // namespace KTV

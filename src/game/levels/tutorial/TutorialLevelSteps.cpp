@@ -1,6 +1,7 @@
 #include "game/levels/tutorial/TutorialLevelSteps.h"
 
 #include "GCore/core/GCore.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
@@ -18,11 +19,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<DuskmarrowAnalytics::TutorialStep>& names) {
-  using T = DuskmarrowAnalytics::TutorialStep;
-  names.value("STEP_MOVE_CONTROL", T::STEP_MOVE_CONTROL).value("STEP_WEAPON1_CONTROL", T::STEP_WEAPON1_CONTROL);
-  names.value("STEP_WEAPON2_CONTROL", T::STEP_WEAPON2_CONTROL).value("STEP_GEAR_CONTROL", T::STEP_GEAR_CONTROL);
-}
+void describe(engine::Enum<DuskmarrowAnalytics::TutorialStep>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<TutorialChangeEnvironmentStep>& type) {
   type.base<TutorialStepBase>();

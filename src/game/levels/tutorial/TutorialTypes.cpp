@@ -1,23 +1,10 @@
 #include "game/levels/tutorial/TutorialTypes.h"
 
+#include "engine/core/EnumNames.h"
+
 namespace KTV {
 
-void describe(engine::Enum<TutorialMessageType>& names) {
-  using T = TutorialMessageType;
-  names.value("None", T::None).value("Move", T::Move).value("AimShoot", T::AimShoot);
-  names.value("AimShootComplete", T::AimShootComplete).value("TapShoot", T::TapShoot);
-  names.value("TapShootComplete", T::TapShootComplete).value("UseGear", T::UseGear);
-  names.value("TutorialComplete", T::TutorialComplete).value("MoveComplete", T::MoveComplete);
-  names.value("CarEnterMessage", T::CarEnterMessage).value("CarFireCompleteMessage", T::CarFireCompleteMessage);
-  names.value("BearTrapShoot", T::BearTrapShoot).value("BearTrapShootComplete", T::BearTrapShootComplete);
-  names.value("GasTankShoot", T::GasTankShoot).value("GasTankShootComplete", T::GasTankShootComplete);
-  names.value("MolotovShoot", T::MolotovShoot).value("MolotovShootComplete", T::MolotovShootComplete);
-  names.value("MechUseGear", T::MechUseGear).value("MechUseGearComplete", T::MechUseGearComplete);
-  names.value("FirstEncounter", T::FirstEncounter).value("FatFirstEncounter", T::FatFirstEncounter);
-  names.value("BoosterSpeed", T::BoosterSpeed).value("BoosterVest", T::BoosterVest);
-  names.value("BoosterDrone", T::BoosterDrone).value("CarJump", T::CarJump);
-  names.value("TapShootRapidly", T::TapShootRapidly);
-}
+void describe(engine::Enum<TutorialMessageType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Enum<TutorialPart>& names) {
   using T = TutorialPart;

@@ -9,6 +9,7 @@
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/StoreManager.h"
+#include "engine/core/EnumNames.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
@@ -39,16 +40,7 @@ using kvlib::GCore;
 using LoadingColor = LoadingPanel::LoadingColor;
 constexpr const char *NO_INTERNET = "errors/no_internet", *NOT_ENOUGH_CRYSTALS = "errors/not_enugh_crystals";
 
-void describe(engine::Enum<ChestDetailsState>& names) {
-  using enum ChestDetailsState;
-  names.value("STATE_PURCHASE_TEMP", STATE_PURCHASE_TEMP);
-  names.value("STATE_START", STATE_START);
-  names.value("STATE_RUNNING", STATE_RUNNING);
-  names.value("STATE_OPEN", STATE_OPEN);
-  names.value("STATE_INFO", STATE_INFO);
-  names.value("STATE_PURCHASE_STORE", STATE_PURCHASE_STORE);
-  names.value("STATE_EVENTS_CHEST", STATE_EVENTS_CHEST);
-}
+void describe(engine::Enum<ChestDetailsState>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<UIChestDetailsPopupScreen>& type) {
   using T = UIChestDetailsPopupScreen;

@@ -2,6 +2,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/LevelCompletedMapReward.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/Sprite.h"
 #include "game/framework/LevelController.h"
@@ -20,11 +21,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<Map::MapType>& names) {
-  names.value("MAP_TYPE_NONE", Map::MapType::MAP_TYPE_NONE);
-  names.value("MAP_TYPE_CAMPAIGN", Map::MapType::MAP_TYPE_CAMPAIGN);
-  names.value("MAP_TYPE_ARCADE", Map::MapType::MAP_TYPE_ARCADE);
-}
+void describe(engine::Enum<Map::MapType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<Map::WorldToMapObjectData>& type) {
   type.field("worldID", &Map::WorldToMapObjectData::worldID);
   type.field("mapObject", &Map::WorldToMapObjectData::mapObject).required();

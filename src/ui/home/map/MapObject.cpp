@@ -4,6 +4,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/LevelBinder.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/CanvasGroup.h"
@@ -22,13 +23,7 @@ namespace KTV {
 
 constexpr float UNLOCK_DELAY = 0.5f;  // the player finds the island before its cover goes
 
-void describe(engine::Enum<ArcadeMapDetailsType>& names) {
-  names.value("None", ArcadeMapDetailsType::None);
-  names.value("Arena", ArcadeMapDetailsType::Arena);
-  names.value("Challenges", ArcadeMapDetailsType::Challenges);
-  names.value("DailyChallenge", ArcadeMapDetailsType::DailyChallenge);
-  names.value("WeeklyChallenge", ArcadeMapDetailsType::WeeklyChallenge);
-}
+void describe(engine::Enum<ArcadeMapDetailsType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<MapObject>& type) {
   using T = MapObject;

@@ -1,5 +1,6 @@
 #include "ui/level/hud/GearGameplayButton.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 #include "engine/ui/Image.h"
@@ -16,9 +17,7 @@ namespace KTV {
 
 constexpr float BEAT = 0.2f, REST = 2;
 
-void describe(engine::Enum<GearButtonType>& names) {
-  names.value("GEAR", GearButtonType::GEAR).value("ULTIMATE", GearButtonType::ULTIMATE).value("DODGE", GearButtonType::DODGE);
-}
+void describe(engine::Enum<GearButtonType>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<GearGameplayButton>& type) {
   using T = GearGameplayButton;

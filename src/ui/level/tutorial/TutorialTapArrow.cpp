@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
@@ -14,9 +15,7 @@ namespace KTV {
 
 using Orientation = TutorialTapArrowOrientation;
 
-void describe(engine::Enum<Orientation>& names) {
-  names.value("Bottom", Orientation::Bottom).value("Top", Orientation::Top);
-}
+void describe(engine::Enum<Orientation>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<TutorialTapArrow>& type) {
   type.field("screenTweenAnimationInfo", &TutorialTapArrow::screenTweenAnimationInfo_).onlyAsset().required();
   type.field("arrowImage", &TutorialTapArrow::arrowImage_).fromChildren().required();

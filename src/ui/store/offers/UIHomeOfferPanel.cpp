@@ -9,6 +9,7 @@
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/TrooperGunOffer.h"
 #include "base/Log.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
@@ -38,22 +39,7 @@ namespace KTV {
 
 constexpr float FADE_DURATION = 0.3f;
 
-void describe(engine::Enum<UIOfferType>& names) {
-#define KTV_TYPE(name) names.value(#name, UIOfferType::name)
-  KTV_TYPE(OFFER_CRYSTALS);
-  KTV_TYPE(OFFER_TOKENS);
-  KTV_TYPE(OFFER_GOLD);
-  KTV_TYPE(OFFER_EPIC_CHESTS);
-  KTV_TYPE(OFFER_LEGENDARY_CHESTS);
-  KTV_TYPE(OFFER_CARD_UP_COMMON);
-  KTV_TYPE(OFFER_CARD_UP_RARE);
-  KTV_TYPE(OFFER_CARD_UP_EPIC);
-  KTV_TYPE(OFFER_CARD_UP_LEGENDARY);
-  KTV_TYPE(OFFER_GUN_TROOPER_1);
-  KTV_TYPE(OFFER_GUN_TROOPER_2);
-  KTV_TYPE(OFFER_GUN_TROOPER_3);
-#undef KTV_TYPE
-}
+void describe(engine::Enum<UIOfferType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<UIOfferData>& type) {
   type.field("offerType", &UIOfferData::offerType).required();
   type.field("textBgrColor", &UIOfferData::textBgrColor);

@@ -1,5 +1,6 @@
 #include "game/enemies/minds/commands/SignalCommands.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/minds/BlockedStatesByEnemy.h"
@@ -11,12 +12,7 @@
 
 namespace KTV {
 
-void describe(engine::Enum<GlobalSequenceSetType>& names) {
-  names.value("Add", GlobalSequenceSetType::Add);
-  names.value("Remove", GlobalSequenceSetType::Remove);
-  names.value("Dispose", GlobalSequenceSetType::Dispose);
-  names.value("AddIfNotAssigned", GlobalSequenceSetType::AddIfNotAssigned);
-}
+void describe(engine::Enum<GlobalSequenceSetType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<BlockStateCommand>& type) {
   type.base<EnemyCommand>();
   type.field("blockedStatesByEnemy", &BlockStateCommand::blockedStatesByEnemy_).onlyAsset().required();

@@ -1,6 +1,7 @@
 #include "game/enemies/minds/decisions/CommonDecisions.h"
 
 #include "base/Random.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Flags.h"
 #include "engine/core/Type.h"
 #include "game/framework/GameController.h"
@@ -10,18 +11,8 @@
 
 namespace KTV {
 
-static void describe(engine::Enum<GameState>& names) {
-  names.value("AppLoading", GameState::AppLoading);
-  names.value("Hub", GameState::Hub);
-  names.value("GameplayInitialization", GameState::GameplayInitialization);
-  names.value("Gameplay", GameState::Gameplay);
-  names.value("GameOverLost", GameState::GameOverLost);
-  names.value("GameOverWon", GameState::GameOverWon);
-}
-void describe(engine::Enum<DecisionCompositionRules>& names) {
-  names.value("And", DecisionCompositionRules::And);
-  names.value("Or", DecisionCompositionRules::Or);
-}
+static void describe(engine::Enum<GameState>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<DecisionCompositionRules>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<ChanceDecision>& type) { type.field("chance", &ChanceDecision::chance_).required(); }
 void describe(engine::Type<CompositeDecision>& type) {
   type.field("decisions", &CompositeDecision::decisions_);

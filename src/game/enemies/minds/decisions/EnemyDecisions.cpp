@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/health/EnemyDamageControl.h"
@@ -11,14 +12,8 @@
 
 namespace KTV {
 
-void describe(engine::Enum<EnemyController::EnemyCondition>& names) {
-  names.value("Active", EnemyController::EnemyCondition::Active);
-  names.value("Inactive", EnemyController::EnemyCondition::Inactive);
-}
-void describe(engine::Enum<DecisionQuantifier>& names) {
-  names.value("All", DecisionQuantifier::All);
-  names.value("Any", DecisionQuantifier::Any);
-}
+void describe(engine::Enum<EnemyController::EnemyCondition>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<DecisionQuantifier>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<IsEnemyInCondition>& type) {
   type.field("condition", &IsEnemyInCondition::condition_).required();
 }

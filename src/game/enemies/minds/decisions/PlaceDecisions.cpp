@@ -1,6 +1,7 @@
 #include "game/enemies/minds/decisions/PlaceDecisions.h"
 
 #include "base/Random.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
@@ -11,16 +12,8 @@
 
 namespace KTV {
 
-void describe(engine::Enum<CameraCheckConstraint>& names) {
-  names.value("InsideBounds", CameraCheckConstraint::InsideBounds);
-  names.value("InsideForwardEdge", CameraCheckConstraint::InsideForwardEdge);
-  names.value("OutsideForwardEdge", CameraCheckConstraint::OutsideForwardEdge);
-}
-void describe(engine::Enum<EnvironmentEndDecisionType>& names) {
-  names.value("Left", EnvironmentEndDecisionType::Left);
-  names.value("Right", EnvironmentEndDecisionType::Right);
-  names.value("CenterForward", EnvironmentEndDecisionType::CenterForward);
-}
+void describe(engine::Enum<CameraCheckConstraint>& names) { engine::nameAsInCode(names); }
+void describe(engine::Enum<EnvironmentEndDecisionType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<CameraBoundsDecision>& type) {
   type.field("cameraStatistics", &CameraBoundsDecision::cameraStatistics_).onlyAsset().required();
   type.field("checkConstraint", &CameraBoundsDecision::checkConstraint_).required();

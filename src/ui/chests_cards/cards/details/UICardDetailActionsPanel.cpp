@@ -6,6 +6,7 @@
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/Timeline.h"
 #include "GCore/economy/TimelineGoodie.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/tween/Tween.h"
@@ -30,16 +31,7 @@ namespace KTV {
 
 constexpr float FADE_IN = 0.4f;
 
-void describe(engine::Enum<ActionsPanelState>& names) {
-  using enum ActionsPanelState;
-  names.value("ITEM_LOCKED", ITEM_LOCKED);
-  names.value("ITEM_MAXED", ITEM_MAXED);
-  names.value("ITEM_CAN_UPGRADE", ITEM_CAN_UPGRADE);
-  names.value("ITEM_CAN_UPGRADE_WITH_AD", ITEM_CAN_UPGRADE_WITH_AD);
-  names.value("ITEM_CANT_UPGRADE", ITEM_CANT_UPGRADE);
-  names.value("ITEM_PURCHASE", ITEM_PURCHASE);
-  names.value("ITEM_CAN_UPGRADE_WITH_AD_LOADING", ITEM_CAN_UPGRADE_WITH_AD_LOADING);
-}
+void describe(engine::Enum<ActionsPanelState>& names) { engine::nameAsInCode(names); }
 
 void describe(engine::Type<ActionsLayoutType>& type) {
   type.field("state", &ActionsLayoutType::state).required();
