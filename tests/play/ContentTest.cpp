@@ -5,6 +5,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Files.h"
 #include "engine/core/Template.h"
+#include "engine/core/Texts.h"
 #include "engine/core/TreeReader.h"
 
 // Reads every asset, template and scene of the game and reports all that is wrong at once.
@@ -28,4 +29,18 @@ TEST(Content, HasNoMistakes) {
   std::string all;
   for (const std::string& problem : problems) all += problem + "\n";
   EXPECT_TRUE(problems.empty()) << problems.size() << " mistakes in the content:\n" << all;
+}
+
+TEST(Content, NamesNoTextThatIsMissing) {
+  engine::App app({.content = base::gamePath("content")});
+  app.start();
+  for (const char* folder : {"assets", "templates", "scenes"}) {
+    for (const std::string& path : app.contentFiles(folder, ".json5")) {
+      const std::string file = engine::readFile(app.contentFile(std::string(folder) + "/" + path + ".json5"));
+      for (size_t at = file.find("'$"); at != std::string::npos; at = file.find("'$", at + 1)) {
+        const std::string term = file.substr(at + 2, file.find('\'', at + 1) - at - 2);
+        EXPECT_TRUE(term.empty() || engine::Texts::has(term)) << "'$" << term << "' in " << folder << "/" << path;
+      }
+    }
+  }
 }

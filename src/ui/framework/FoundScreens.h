@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -21,6 +22,12 @@ class FoundScreens {
     }
     if (!out) throw std::runtime_error("no screen is a " + engine::typeOf<T>().name());
     order.push_back(out);
+  }
+  // Those that nobody needs by name: who opens one looks for its class below the manager.
+  void PickOthers(std::vector<ScreenBase*>& order) const {
+    for (ScreenBase* each : screens_) {
+      if (std::find(order.begin(), order.end(), each) == order.end()) order.push_back(each);
+    }
   }
 
  private:

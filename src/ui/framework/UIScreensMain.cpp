@@ -71,6 +71,7 @@ void UIScreensMain::Find(engine::Object& manager) {
   screens.Pick(campaignCompleteScreen_, all_);
   screens.Pick(onlineTutorialScreen_, all_);
   screens.Pick(facebookLoginScreen_, all_);
+  screens.PickOthers(all_);
 }
 
 }  // namespace KTV

@@ -28,7 +28,16 @@ void describe(engine::Type<CardTileInfo>& type) {
 }
 static engine::Registered<CardTileInfo> registered;
 
+static void fill(engine::LocalText& text, const std::string& term) {
+  if (text.empty()) text = engine::LocalText::ofTerm(term);
+}
+
 void CardTileInfo::onCreate() {
+  for (CardTileInfoItem& item : cardTileInfoItems_) {
+    fill(item.cardName, "cards/" + item.cardId);
+    fill(item.cardNameMultiple, "cards/" + item.cardId + "_many");
+    fill(item.cardDesc, "cards/" + item.cardId + "_desc");
+  }
   const auto enter = [](auto& table, const std::string& id, const auto& item) {
     if (!table.emplace(id, &item).second) throw std::logic_error("'" + id + "' is described twice");
   };
@@ -46,8 +55,7 @@ engine::Picture* CardTileInfo::GetCardSpriteById(const std::string& cardId) cons
 
 engine::Picture* CardTileInfo::GetBoosterMapSprite(const std::string& boosterId) const {
   const auto found = boostersByIds_.find(boosterId);
-  if (found != boostersByIds_.end()) return found->second->boosterMapImage;
-  throw std::logic_error("no booster '" + boosterId + "' is described");
+  return found != boostersByIds_.end() ? found->second->boosterMapImage : GetCardSpriteById(boosterId);
 }
 
 std::string CardTileInfo::GetCardNameText(const kvlib::ICard& card) const { return Item(card.getId()).cardName.get(); }

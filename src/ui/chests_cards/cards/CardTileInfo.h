@@ -16,7 +16,7 @@ namespace KTV {
 
 struct CardTileInfoItem {
   std::string cardId;
-  engine::LocalText cardName, cardNameMultiple, cardDesc;
+  engine::LocalText cardName, cardNameMultiple, cardDesc;  // 'cards/<id>', with _many and _desc, unless given
   engine::Picture* cardSprite = nullptr;
 };
 void describe(engine::Type<CardTileInfoItem>& type);
@@ -31,7 +31,7 @@ void describe(engine::Type<BoosterTileInfoItem>& type);
 class CardTileInfo : public engine::Asset {
  public:
   engine::Picture* GetCardSpriteById(const std::string& cardId) const;
-  engine::Picture* GetBoosterMapSprite(const std::string& boosterId) const;
+  engine::Picture* GetBoosterMapSprite(const std::string& boosterId) const;  // the card's unless the map has its own
   std::string GetCardNameText(const kvlib::ICard& card) const;
   static std::string GetRarityText(const kvlib::ICard& card);
   std::string GetCardMultipleNameText(const kvlib::ICard& card) const;
