@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "GCore/core/ICardMeta.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/ProductPurchaseResult.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/framework/HubGame.h"
@@ -15,6 +16,8 @@
 #include "ui/store/daily/UIClaimDailyCardPopupScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 #include "ui/store/shop/UIStoreTrooperItem.h"
+#include "ui/store/timelines/UITimelineClaimScreen.h"
+#include "ui/store/timelines/UITimelineScreen.h"
 
 using namespace KTV;
 
@@ -100,4 +103,18 @@ TEST_F(Rewards, OfPurchasesThatWaitedComeOneByOne) {
   EXPECT_TRUE(purchases.onInAppScreenClosed());
   expectShown("222");
   EXPECT_FALSE(purchases.onInAppScreenClosed()) << "there are no more";
+}
+
+TEST_F(Rewards, OfARoadWaitForOthers) {
+  game.core().getInventoryInternal().addXP(450, false);
+  game.open(*game.screens().TimelineScreen(), TimelineScreenData(TimelineType::TL_XP));
+  RewardData other;
+  other.InitalizeWithCrystalsAndGoldAndTokens(0, 300, 0);
+  auto& rewards = *game.screens().NewInAppPurchaseSuccessScreen();
+  game.open(rewards, other);
+  game.pass(5);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(&rewards));
+  game.main().Manager()->CloseScreen(&rewards, true);
+  game.pass(5);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().TimelineClaimScreen()));
 }

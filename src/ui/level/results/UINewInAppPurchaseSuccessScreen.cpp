@@ -204,7 +204,8 @@ void UINewInAppPurchaseSuccessScreen::OnExitAnimationCompleted() {
     return Manager()->OpenScreen(screens.HomeScreen(), {}, true);
   }
   if (Manager()->IsScreenOpen(screens.DailyScreen())) screens.DailyScreen()->ReloadTotal();
-  if (Manager()->IsScreenOpen(screens.TimelineScreen())) screens.TimelineScreen()->OnRewardClosed();
+  const bool isFromTimeline = screenData_.IsTimelineClaimable && Manager()->IsScreenOpen(screens.TimelineScreen());
+  if (isFromTimeline) screens.TimelineScreen()->OnRewardClosed();
 }
 
 }  // namespace KTV

@@ -1,6 +1,7 @@
 #include "ui/store/timelines/UITimelineGoodieProgressAnimator.h"
 
 #include "engine/core/Type.h"
+#include "game/framework/TimeController.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/level/RewardData.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
@@ -73,6 +74,12 @@ void UITimelineGoodieProgressAnimator::AnimateNextReward() {
 
 void UITimelineGoodieProgressAnimator::OpenRewardScreenWithGoodieResult(TimelineGoodieOpenResult& result) {
   using Type = kvlib::TimelineGoodie::GoodieType;
+  UIScreensMain& screens = uIInstanceMain_->Screens();
+  if (!uIInstanceMain_->Manager()->IsScreenOnTop(screens.TimelineScreen())) {
+    // Something else is being given to the player: above it, this one couldn't be reached.
+    return TimeController::ExecuteDelayedAction(
+        this, OfThisVisit([this, &result] { OpenRewardScreenWithGoodieResult(result); }));
+  }
   RewardData data;
   data.Initalize();
   switch (result.getGoodieType()) {
@@ -100,7 +107,6 @@ void UITimelineGoodieProgressAnimator::OpenRewardScreenWithGoodieResult(Timeline
   }
   data.IsTimelineClaimable = true;
   if (!HasMoreRewards()) currentlyAnimating_ = false;
-  UIScreensMain& screens = uIInstanceMain_->Screens();
   ScreenBase* screen = screens.NewInAppPurchaseSuccessScreen();
   if (!data.SingleCardShown || !data.TroopersShown()) screen = screens.TimelineClaimScreen();
   uIInstanceMain_->Manager()->OpenScreen(screen, std::move(data), true);

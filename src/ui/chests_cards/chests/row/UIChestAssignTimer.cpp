@@ -100,6 +100,10 @@ void UIChestAssignTimer::OnAdStarted() {
 
 void UIChestAssignTimer::OnAdEnded(Action adEndedExperienceCB) {
   stop(afterAd_);
+  if (!object().isActive()) {  // the chest has gone on meanwhile
+    if (adEndedExperienceCB) adEndedExperienceCB();
+    return;
+  }
   afterAd_ = start(CatchUp(std::move(adEndedExperienceCB)));
 }
 
