@@ -23,7 +23,7 @@ void describe(engine::Type<UIModesScreen>& type) {
   type.field("campaignModePanel", &T::campaignModePanel_).fromChildren().required();
   type.field("endlessModePanel", &T::endlessModePanel_).required();
   type.field("defenceModePanel", &T::defenceModePanel_).required();
-  type.field("modesAssetLoader", &T::modesAssetLoader_).fromChildren();
+  type.field("modesAssetLoader", &T::modesAssetLoader_).fromOwnObject().required();
   type.field("chooseOnlineTutorialController", &T::chooseOnlineTutorialController_);
   type.field("chooseSimpleCampaignTutorialController", &T::chooseSimpleCampaignTutorialController_);
   type.field("campaignCheck", &T::campaignCheck_).required();
@@ -52,7 +52,7 @@ void UIModesScreen::OnEnter(const std::any& data) {
   endlessModePanel_->Initalize([this](bool canBePlayed) {
     if (!canBePlayed) HandleErrorCase();
   });
-  if (modesAssetLoader_) modesAssetLoader_->OnScreenEnter(this);
+  modesAssetLoader_->OnScreenEnter(this);
 }
 
 void UIModesScreen::OnExit() {
@@ -63,7 +63,7 @@ void UIModesScreen::OnExit() {
 
 void UIModesScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
-  if (modesAssetLoader_) modesAssetLoader_->OnScreenExit();
+  modesAssetLoader_->OnScreenExit();
 }
 
 void UIModesScreen::PerformBack() {

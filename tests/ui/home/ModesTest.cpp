@@ -5,6 +5,7 @@
 #include "GCore/core/RejimManager.h"
 #include "engine/core/Scenes.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/framework/widgets/UIAsset.h"
 #include "ui/home/UIModesScreen.h"
 
 using namespace KTV;
@@ -19,6 +20,7 @@ TEST(Modes, LeadBackToTheCampaignWhenTheOthersCantBeReached) {
   const int before = game.card("b_dro").boosterGetActivationCount();
   game.open(modes);
   EXPECT_TRUE(game.core().hasCompletedTutorial(650));
+  EXPECT_EQ(modes.object().allInChildren<UIAsset>().size(), 3u);
   for (int i = 0; i < 60 && !game.core().hasCompletedTutorial(655); ++i) game.pass(1);
   game.pass(6);  // the message has gone
   game.pass(1);
@@ -31,6 +33,7 @@ TEST(Modes, LeadBackToTheCampaignWhenTheOthersCantBeReached) {
   EXPECT_EQ(game.core().getRejimManager().getCurrentRejim(), kvlib::RejimManager::RejimiType::Campaign);
   game.pass(1);
   EXPECT_FALSE(modes.IsOpen());
+  EXPECT_EQ(modes.object().allInChildren<UIAsset>().size(), 0u) << "the pictures are there only while they are seen";
 }
 
 // Whoever closed the game before he chose: both the campaign's panel and the silent server send him back now.
