@@ -4,7 +4,7 @@ using namespace synth;
 
 namespace {
 
-// Blood and cloth: a low blow and a few wet bubbles.
+// Blood and cloth: a low blow, a slap and a few wet bubbles.
 Wave wetBlow(double size, uint32_t seed) {
   Random random(seed);
   Tone low;
@@ -15,6 +15,7 @@ Wave wetBlow(double size, uint32_t seed) {
       noise(0.12 * size, seed + 1, 90, Path{{0, 2800}, {0.08, 500}},
             [&](double t) { return strike(t, 0.001, 0.1 * size); }),
       0, 1.6);
+  mix(result, noise(0.05 * size, seed + 9, 700, 3600, [&](double t) { return strike(t, 0.0005, 0.045 * size); }), 0, 2.2);
   for (uint32_t i = 0; i < 7; ++i) {  // bubbles: noise through a mouth that opens or closes
     const double from = random.range(350, 1100), to = from * random.range(0.5, 2.2), length = random.range(0.02, 0.05);
     const Path middle{{0, from}, {length, to}};
@@ -101,6 +102,7 @@ Wave fall(uint32_t seed) {
   Wave result = render(0.26, [&](double t) { return std::tanh(2 * back.sine(drop.at(t)) * strike(t, 0.002, 0.22)); });
   mix(result, noise(0.16, seed + 1, 90, Path{{0, 1300}, {0.16, 250}}, [](double t) { return strike(t, 0.002, 0.13); }), 0,
       1.5);
+  mix(result, noise(0.09, seed + 3, 500, 2400, [](double t) { return strike(t, 0.001, 0.08); }), 0, 2.4);  // a slap
   const double second = random.range(0.09, 0.14);
   mix(result, render(0.1, [&](double t) { return arm.sine(112) * strike(t, 0.002, 0.08); }), second, 0.5);
   mix(result, noise(0.2, seed + 2, 500, 2600, [](double t) { return std::pow(std::sin(PI * t / 0.2), 2); }), 0.03, 0.25);  // cloth
@@ -113,6 +115,7 @@ Wave stomp() {
   const Path drop{{0, 88}, {0.15, 44}, {0.5, 30}};
   Wave result = render(0.55, [&](double t) { return std::tanh(3 * ground.sine(drop.at(t)) * strike(t, 0.002, 0.45)); });
   mix(result, noise(0.3, 141, 50, Path{{0, 1600}, {0.3, 180}}, [](double t) { return strike(t, 0.001, 0.25); }), 0, 2);
+  mix(result, noise(0.14, 151, 450, 2200, [](double t) { return strike(t, 0.001, 0.12); }), 0, 3);  // stones give way
   for (uint32_t i = 0; i < 9; ++i) {
     mix(result, noise(0.03, 142 + i, 900, 4500, [](double t) { return strike(t, 0.001, 0.02); }),
         random.range(0.05, 0.4), random.range(0.06, 0.2));

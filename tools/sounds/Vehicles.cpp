@@ -19,6 +19,11 @@ Wave engine(double length, double beats, double deep, uint32_t seed) {
         noise(0.05, seed + 10 + static_cast<uint32_t>(i), deep * 2, 1400,
               [](double t) { return strike(t, 0.001, 0.04); }),
         i / beats, 0.35 * strength);
+    // Pipe and valves: all that a phone's speaker has of it.
+    mix(result, struck(deep * (i % 2 ? 9.2 : 10.4), {1, 1.9, 3.1, 4.7}, 0.07), i / beats + 0.004, 0.55 * strength);
+    mix(result,
+        noise(0.06, seed + 90 + static_cast<uint32_t>(i), 500, 3200, [](double t) { return strike(t, 0.002, 0.05); }),
+        i / beats, 0.6 * strength);
   }
   result.resize(static_cast<size_t>(length * RATE));
   return driven(result, 1.6);

@@ -48,7 +48,9 @@ void EnemyController::OnExplosion(EnemyBodyPart& enemyBodyPart, ExplosionBase& e
                                            hitDirection);
   OnHasHit(enemyBodyPart, health, false, true);
   if (enemyBodyPart.IsArmored()) TransferHitToWeakSpot(explosion, false);
-  if (wasAlive && !IsAlive()) noteKill(explosion.WeaponId(), damageType);
+  if (!wasAlive || IsAlive()) return;
+  noteKill(explosion.WeaponId(), damageType);
+  visualComponent_->ThrowUp(explosion.Knockback());
 }
 
 engine::Vec2 EnemyController::GetExplodeDirectionReferencePoint() const {

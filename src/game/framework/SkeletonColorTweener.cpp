@@ -25,7 +25,7 @@ void describe(engine::Type<SkeletonColorTweener>& type) {
 }
 static engine::Registered<SkeletonColorTweener> registered;
 
-constexpr float FLASH = 0.05f, FLASH_PAUSE = 0.25f;  // seconds; a minigun makes figures flicker, not glow
+constexpr float FLASH = 0.05f, FLASH_PAUSE = 0.35f;  // seconds; never more than three in one
 constexpr Color NO_FLASH{1, 1, 1, 0};
 
 void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, Color colorFrom) {

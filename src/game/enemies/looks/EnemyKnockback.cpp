@@ -63,6 +63,18 @@ void EnemyVisualComponent::ApplyKnockbackInstant(float knockback, float knockbac
   }
 }
 
+void EnemyVisualComponent::ThrowUp(float knockback) {
+  constexpr float RISE = 2.2f, LEAST = 0.5f, DURATION = 0.6f;  // who is too heavy stays on his feet
+  const float height = knockback * knockbackCoefX_ * RISE;
+  if (height < LEAST || object().worldPosition().y != 0) return;
+  const auto fly = [this, height](float time) {
+    const Vec3 place = object().worldPosition();
+    object().setWorldPosition({place.x, 4 * height * time * (1 - time), place.z});
+  };
+  throwTweener_.kill();
+  throwTweener_ = engine::tweenValue(0.0f, 1.0f, DURATION, fly).owner(*this);
+}
+
 void EnemyVisualComponent::applyKnockbackTimeScale(float timeScale) {
   const float target = defaultTimeScale_ * timeScale;
   if (target < 0 || target >= skeletonAnimation_->tracks().timeScale()) return;

@@ -78,6 +78,7 @@ class EnemyVisualComponent : public engine::Component {
   void ApplyKnockbackOverTime(const base::Referable& knockbackSource, float knockbackDistance, float knockbackTimeScale,
                               Vec2 hitDirection);
   void ApplyKnockbackInstant(float knockback, float knockbackTimeScale);
+  void ThrowUp(float knockback);  // whom a blast has killed; he comes down as his death ends
   Vec3 GetKnockbackDistanceVector(Vec2 hitDirection, float knockbackDistance) const;
   bool ApplyKnockbackOnY() const { return applyKnockbackOnY_; }
   void SetApplyKnockbackOnY(bool apply) { applyKnockbackOnY_ = apply; }
@@ -135,6 +136,7 @@ class EnemyVisualComponent : public engine::Component {
 
   float knockbackCoefX_ = 0, knockbackCoefY_ = 0;  // how far a knockback of 1 goes
   bool applyKnockbackOnY_ = true;
+  engine::Tween throwTweener_;
   engine::Tween knockbackTweener_, knockbackSlowTimeTweener_, knockbackResumeTimeTweener_;
   float currentKnockbackNormalizedTime_ = 0;
   Vec3 currentKnockbackDistance_, currentKnockbackDistanceLeft_;
