@@ -93,6 +93,7 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
         EXPECT_TRUE(enemy.IsAlive());
       }
 
+      health.SetCapOnHealthWithBias(0);  // the great ones fall in three steps
       hit(*enemy.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 1e6f);
       EXPECT_FALSE(enemy.IsAlive());
       EXPECT_EQ(ring.killed, life);

@@ -25,6 +25,7 @@ float number(int count, char** arguments, int which, float otherwise) {
 }
 
 void wound(KTV::EnemyController& enemy, float share) {
+  enemy.DamageControl().SetCapOnHealthWithBias(0);  // the great ones lose it in three steps
   TestShot& shot = engine::Object::create("shot").add<TestShot>();
   shot.hit(*enemy.GetEnemyBodyPartsByType(KTV::InteractableType::EnemyCore)->front(),
            enemy.DamageControl().CurrentGlobalHealth() * share);

@@ -241,6 +241,27 @@ Wave scream() {
   return withRoom(driven(result, 1.7), 0.9, 0.2, 0.6);
 }
 
+// A great bell under a roof of leather: the blow, the hum below it, and the marsh that answers.
+Wave toll() {
+  Wave result = struck(98, {0.5, 1, 1.19, 1.5, 2, 2.51, 3.01, 4.1, 5.4}, 3.4, 0.002);
+  mix(result, struck(98.9, {0.5, 1, 2}, 3.4, 0.002), 0, 0.5);  // beats against the first
+  mix(result, noise(0.05, 294, 300, 2600, [](double t) { return strike(t, 0.0008, 0.04); }), 0, 0.8);
+  return withRoom(result, 1.8, 0.3, 0.35);
+}
+
+// What she draws together above her lamp before it flies.
+Wave spell() {
+  const Path rise{{0, 180}, {0.7, 620}, {0.9, 540}};
+  Tone low, high;
+  Wave result = render(0.9, [&](double t) {
+    const double shake = 1 + 0.02 * std::sin(2 * PI * 9 * t);
+    return (low.sine(rise.at(t) * shake) + 0.5 * high.sine(rise.at(t) * 2.76)) * std::pow(std::sin(PI * t / 0.9), 1.5);
+  });
+  mix(result, noise(0.9, 295, Path{{0, 600}, {0.9, 2600}}, Path{{0, 1800}, {0.9, 7000}},
+                    [](double t) { return std::pow(t / 0.9, 2) * (t < 0.85 ? 1 : (0.9 - t) / 0.05); }), 0, 0.7);
+  return withRoom(result, 0.9, 0.25, 0.6);
+}
+
 Wave caw(uint32_t seed) {
   return voice(0.3,
                {{{0, 420}, {0.08, 510}, {0.3, 380}},
@@ -345,6 +366,8 @@ void addCreatures(Recipes& recipes) {
   recipes["creatures/earth"] = one(earth, -19);
   recipes["creatures/laugh"] = one(laugh, -16);
   recipes["creatures/scream"] = one(scream, -16);
+  recipes["creatures/toll"] = one(toll, -14);
+  recipes["creatures/spell"] = one(spell, -20);
   recipes["creatures/flap"] = one([] { return flap(285); }, -27);
   for (uint32_t i = 1; i <= 4; ++i) {
     recipes["player/step" + std::to_string(i)] = one([=] { return footstep(190 + i * 7); }, -27);

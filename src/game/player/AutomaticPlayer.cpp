@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/enemies/looks/WeakSpot.h"
 #include "game/framework/CameraStatistics.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
@@ -27,6 +28,7 @@ using engine::Vec2;
 namespace {
 
 constexpr float THROW_FROM = 3, THROW_TO = 9;
+constexpr float EARSHOT = 12;
 constexpr float WALKER = 60;  // health
 constexpr float CROWD = 3;    // walkers that are worth a grenade
 constexpr float TOO_NEAR = 2.2f;
@@ -43,10 +45,20 @@ bool isSeen(const EnemyAsset& enemy) {
   return xOf(enemy) > camera.LeftBoundX() + WELL && xOf(enemy) < camera.RightBoundX() - WELL;
 }
 
-// The middle of something soft, if there is anything.
+const WeakSpot* openSpot(const EnemyController& enemy) {
+  const std::vector<EnemyBodyPart*>* parts = enemy.GetEnemyBodyPartsByType(InteractableType::EnemyWeakSpotBody);
+  if (!parts) return nullptr;
+  for (const EnemyBodyPart* part : *parts) {
+    if (part->WeakSpot() && part->WeakSpot()->IsActive()) return part->WeakSpot();
+  }
+  return nullptr;
+}
+
+// The middle of what opens in its armour, or of something soft, if there is anything.
 std::optional<Vec2> weakPlace(const EnemyAsset& enemy) {
   const EnemyController* controller = enemy.AttachedEnemyController();
   if (!controller) return enemy.object().worldPosition().xy() + Vec2(0, 0.3f);
+  if (const WeakSpot* spot = openSpot(*controller)) return spot->WeakSpotCollider()->bounds().centre();
   const EnemyBodyPart* part = nullptr;
   for (int i = 0; i < 4 && (!part || controller->IsArmored(part->InteractableType())); ++i) {
     part = controller->GetRandomEnemyBodyPart();
@@ -177,6 +189,9 @@ void AutomaticPlayer::move() {
     rolls = dodge && dodge->IsReady();
   } else if (!target_ && LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger()) {
     direction = 1;
+  } else if (!target_ && time_ >= targetSince_ + 1) {  // half of somebody shows at the edge
+    const EnemyAsset* near = enemies.GetClosestEnemy(x_, true);
+    if (near && std::abs(xOf(*near) - x_) < EARSHOT) direction = xOf(*near) > x_ ? 1 : -1;
   }
   pad().gamepadAxis("leftx", direction);
   pad().gamepadButton("b", rolls);
