@@ -152,6 +152,8 @@ TEST_F(Levels, ASeededWaveComesInOneOrder) {
   wave.Initialize(&boss, 1, 42, 0);
   for (const char* order : {"100012", "100102"}) {
     for (EnemyAsset* enemy : std::vector(enemies.SpawnedEnemies())) enemy->AttachedEnemyController()->SuddenDeath();
+    ASSERT_TRUE(game.until(
+        "end of the last ones", [&] { return enemies.SpawnedEnemiesCount() == 0; }, 10));
     wave.Reset();
     host.start(wave.Spawn(&boss.Waves(), -1));
     ASSERT_TRUE(game.until(
