@@ -29,7 +29,6 @@ constexpr float FLASH = 0.05f, FLASH_PAUSE = 0.35f;  // seconds; never more than
 constexpr Color NO_FLASH{1, 1, 1, 0};
 
 void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, Color colorFrom) {
-  if (damageType != DamageType::Fire) flash(skeleton);
   std::erase_if(tweenersBySkeletons_, [](const auto& each) { return !each.second; });
   float start = 0;
   if (auto running = tweenersBySkeletons_.find(&skeleton); running != tweenersBySkeletons_.end()) {
@@ -58,7 +57,7 @@ void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, Damage
   }
 }
 
-void SkeletonColorTweener::flash(engine::Skeleton& skeleton) {
+void SkeletonColorTweener::Flash(engine::Skeleton& skeleton) {
   std::erase_if(flashesBySkeletons_, [](const auto& each) { return !each.second; });
   if (hitFlashColor_.a == 0 || flashesBySkeletons_.contains(&skeleton)) return;
   skeleton.setFlash(hitFlashColor_);

@@ -15,10 +15,10 @@ namespace KTV {
 class SkeletonColorTweener : public engine::Asset {
  public:
   void TweenSkeletonColor(engine::Skeleton& skeleton, DamageType damageType, engine::Color colorFrom);
+  void Flash(engine::Skeleton& skeleton);  // for a blink: that was a hit
 
  private:
   friend void describe(engine::Type<SkeletonColorTweener>& type);
-  void flash(engine::Skeleton& skeleton);
   void tint(engine::Skeleton& skeleton, engine::Color from, engine::Color to, float duration,
             const engine::Curve& curve, float start = 0);
 

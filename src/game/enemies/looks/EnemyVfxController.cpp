@@ -48,12 +48,14 @@ void EnemyVfxController::OnBodyPartAttachmentChangedVfx(const EnemyBodyPart& ene
 
 void EnemyVfxController::TweenVertexColors(DamageType playerDamageType) {
   if (!colorizeSkeleton_) return;
-  const engine::Color from = enemyController_->BaseColor();
-  skeletonColorTweener_->TweenSkeletonColor(*enemyController_->SkeletonAnimation(), playerDamageType, from);
+  const auto show = [&](engine::Skeleton& figure) {
+    skeletonColorTweener_->TweenSkeletonColor(figure, playerDamageType, enemyController_->BaseColor());
+    if (playerDamageType != DamageType::Fire) skeletonColorTweener_->Flash(figure);
+  };
+  show(*enemyController_->SkeletonAnimation());
   for (const auto& parts : enemyController_->EnemyBodyPartsByIndex()) {
     for (const EnemyBodyPart* part : parts) {
-      if (!part->object().isActive() || !part->WeakSpot()) continue;
-      skeletonColorTweener_->TweenSkeletonColor(*part->WeakSpot()->SkeletonAnimation(), playerDamageType, from);
+      if (part->object().isActive() && part->WeakSpot()) show(*part->WeakSpot()->SkeletonAnimation());
     }
   }
 }
