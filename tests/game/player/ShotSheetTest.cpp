@@ -1,27 +1,11 @@
-#include <gmock/gmock.h>
-
-#include <filesystem>
-
-#include "base/Log.h"
-#include "base/Random.h"
-#include "base/Roots.h"
-#include "engine/core/App.h"
 #include "engine/core/Layers.h"
-#include "engine/core/Template.h"
-#include "engine/particles/Particles.h"
 #include "engine/physics/Colliders.h"
-#include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Pixels.h"
-#include "engine/render/Renderer.h"
-#include "engine/skeleton/Skeletons.h"
-#include "engine/tween/Tweens.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/TimeController.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/shots/BulletSpawner.h"
 #include "game/player/shots/ExplosionBase.h"
+#include "tests/game/Street.h"
 
 using engine::Object;
 using engine::Quat;
@@ -32,14 +16,14 @@ namespace {
 
 constexpr int WIDTH = 640, HEIGHT = 360, COLUMNS = 4;
 constexpr int MOMENTS[] = {2, 5, 9, 14, 20, 30, 44, 50, 56, 66, 84, 110};  // frames
-constexpr int TOUCH = 46;  // something steps into it or hits it
+constexpr int TOUCH = 46;                                                  // something steps into it or hits it
 
 // Beside each other, as the frames of a film.
 class Film {
  public:
-  void add(engine::Renderer& renderer) {
+  void add(const Street& street) {
+    street.savePicture("shots/frame.png");
     const std::string file = base::buildPath("pictures/shots/frame.png");
-    renderer.savePicture(file);
     const engine::Pixels frame = engine::decodePicture(file);
     std::filesystem::remove(file);
     for (int y = 0; y < HEIGHT; ++y) {
@@ -62,72 +46,45 @@ class Film {
 // Every shot, blast and trap of the content lives and leaves nothing behind. With PLAY_PICTURES=1 in the environment
 // each is drawn as a film strip, into pictures/shots/ of the build's folder.
 TEST(ShotsOfTheContent, LiveAndGo) {
-  const bool isDrawn = getenv("PLAY_PICTURES");
   const char* wanted = getenv("SHOTS");  // only those whose names hold it
-  std::vector<std::string> errors;
-  base::Log::listen([&](base::Log::Level level, const std::string& line) {
-    if (level == base::Log::Level::Error) errors.push_back(line);
-  });
-  {
-    engine::App app{{.content = base::gamePath("content")}};
-    using Mode = engine::Renderer::Mode;
-    auto& renderer = app.addSystem<engine::Renderer>(
-        engine::Renderer::Options{.mode = isDrawn ? Mode::Memory : Mode::Nothing, .width = WIDTH, .height = HEIGHT});
-    app.addSystem<engine::Physics>();
-    app.addSystem<engine::Tweens>();
-    app.addSystem<engine::Skeletons>();
-    app.addSystem<engine::Particles>();
-    app.start();
-    Object& services = Object::create("services");
-    services.add<KTV::TimeController>();
-    services.add<PoolManager>();
-    Object& eye = Object::create("eye");
-    eye.setPosition({2, 2.6f, 0});
-    eye.add<engine::Camera>().setSize(3.6f);
-    engine::Template::instantiate(engine::Template::load("level/Dusk"));
-    engine::Template::instantiate(engine::Template::load("level/Barricade"), {-3, 0});
-    const Vec3 AWAY(0, -50);
-    Object& victim = Object::create("victim");
-    victim.setPosition(AWAY);
-    victim.setLayer(engine::Layers::of("EnemyBody"));
-    victim.add<engine::BoxCollider>().setTrigger(true);
-    auto& blast = *engine::Template::load("shots/Explosion").get<KTV::ExplosionBase>();
-    if (isDrawn) std::filesystem::create_directories(base::buildPath("pictures/shots"));
+  Street street(2, WIDTH, HEIGHT);
+  engine::Template::instantiate(engine::Template::load("level/Barricade"), {-3, 0});
+  const Vec3 AWAY(0, -50);
+  Object& victim = Object::create("victim");
+  victim.setPosition(AWAY);
+  victim.setLayer(engine::Layers::of("EnemyBody"));
+  victim.add<engine::BoxCollider>().setTrigger(true);
+  auto& blast = *engine::Template::load("shots/Explosion").get<KTV::ExplosionBase>();
 
-    for (const char* folder : {"shots/", "support/"}) {
-      for (const std::string& file : app.contentFiles(std::string("templates/") + folder, ".json5")) {
-        const std::string name = folder + file;
-        const auto* original = engine::Template::load(name).get<KTV::BulletBase>();
-        // Rows need a player, and these ask his own cards how long they burn.
-        if (!original || dynamic_cast<const KTV::BulletSpawner*>(original)) continue;
-        if (name == "shots/FireBottle" || name == "shots/BurningGround") continue;
-        if (wanted && name.find(wanted) == std::string::npos) continue;
-        base::seedSharedRandom(5);
-        const bool hangs = folder[1] == 'u' && name != "support/GasTank";
-        const bool isThrown = original->object().layer() == engine::Template::load("shots/Thrown").layer();
-        auto& shot = PoolManager::Spawn(*original, hangs ? Vec3{2, 4.5f} : Vec3{-1.5f, isThrown ? 1.5f : 0.0f},
-                                        Quat::aroundZ(isThrown ? 35 : 0),
-                                        [](KTV::BulletBase& each) { each.Initialize(0, 1, {}); });
-        Film film;
-        for (int frame = 1, moment = 0; moment < static_cast<int>(std::size(MOMENTS)); ++frame) {
-          app.frame(1.0f / 60);
-          if (frame == TOUCH && shot.isActive()) victim.setPosition(shot.object().worldPosition());  // steps into it
-          if (frame == TOUCH + 1) victim.setPosition(AWAY);
-          auto* equipment = dynamic_cast<KTV::IByPlayerExplodable*>(&shot);
-          if (frame == TOUCH && equipment) equipment->OnExplosion(blast, shot.object().worldPosition().xy(), {}, {});
-          if (frame != MOMENTS[moment]) continue;
-          ++moment;
-          if (isDrawn) film.add(renderer);
-        }
-        if (isDrawn) film.save(name);
-        KTV::EventsController::TriggerOnCherenDespawn();
-        for (int frame = 0; frame < 60; ++frame) app.frame(0.1f);
-        for (const std::string& pool : PoolManager::PoolNames()) {
-          EXPECT_EQ(PoolManager::GetActivePoolSize(pool), 0) << pool << " after " << name;
-        }
+  for (const char* folder : {"shots/", "support/"}) {
+    for (const std::string& file : street.app().contentFiles(std::string("templates/") + folder, ".json5")) {
+      const std::string name = folder + file;
+      const auto* original = engine::Template::load(name).get<KTV::BulletBase>();
+      // Rows need a player, and these ask his own cards how long they burn.
+      if (!original || dynamic_cast<const KTV::BulletSpawner*>(original)) continue;
+      if (name == "shots/FireBottle" || name == "shots/BurningGround") continue;
+      if (wanted && name.find(wanted) == std::string::npos) continue;
+      base::seedSharedRandom(5);
+      const bool hangs = folder[1] == 'u' && name != "support/GasTank";
+      const bool isThrown = original->object().layer() == engine::Template::load("shots/Thrown").layer();
+      auto& shot = PoolManager::Spawn(*original, hangs ? Vec3{2, 4.5f} : Vec3{-1.5f, isThrown ? 1.5f : 0.0f},
+                                      Quat::aroundZ(isThrown ? 35 : 0),
+                                      [](KTV::BulletBase& each) { each.Initialize(0, 1, {}); });
+      Film film;
+      for (int frame = 1, moment = 0; moment < static_cast<int>(std::size(MOMENTS)); ++frame) {
+        street.pass(1);
+        if (frame == TOUCH && shot.isActive()) victim.setPosition(shot.object().worldPosition());  // steps into it
+        if (frame == TOUCH + 1) victim.setPosition(AWAY);
+        auto* equipment = dynamic_cast<KTV::IByPlayerExplodable*>(&shot);
+        if (frame == TOUCH && equipment) equipment->OnExplosion(blast, shot.object().worldPosition().xy(), {}, {});
+        if (frame != MOMENTS[moment]) continue;
+        ++moment;
+        if (street.isDrawn) film.add(street);
       }
+      if (street.isDrawn) film.save(name);
+      KTV::EventsController::TriggerOnCherenDespawn();
+      street.pass(60, 0.1f);
+      street.expectEmptyPools(name);
     }
   }
-  base::Log::listen(nullptr);
-  EXPECT_THAT(errors, testing::IsEmpty());
 }
