@@ -16,6 +16,7 @@
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
+#include "ui/framework/UIInstanceMain.h"
 
 using KTV::GameState;
 using kvlib::ChestSlot;
@@ -121,6 +122,12 @@ void Career::goHome() {
   }
   const auto isThere = [] { return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay; };
   EXPECT_TRUE(game.until("hub", isThere));
+  // Who left before its first screen has come would take that screen along.
+  EXPECT_TRUE(game.until("hub's first screen", [] {
+    const KTV::ScreenManagerBase* screens = engine::Assets::only<KTV::UIInstanceMain>()->Manager();
+    return GameRun::state() != GameState::Hub ||
+           (screens && screens->GetScreenOnTop() && !screens->IsAnyScreenAnimating());
+  }));
   game.pass(1);  // the core has told what the level gave
 }
 

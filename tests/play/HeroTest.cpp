@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/SceneTransitionController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -70,6 +71,17 @@ class OneHero : protected InLevel, public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(OneHero, IsSafeUntilTheFightBegins) {
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  Assets::only<SceneTransitionController>()->OnLevelSelected(level());
+  ASSERT_TRUE(game.until("his arrival", [] { return GameRun::state() == GameState::GameplayInitialization; }));
+  comeEnemy();
+  hit(1e6f);
+  EXPECT_TRUE(hero().IsAlive());
+  EXPECT_TRUE(game.until("fight", [] { return GameRun::state() == GameState::Gameplay; }));
+}
 
 TEST_P(Hero, WalksAtHisPaceAndUpToWhoeverStandsInHisWay) {
   const engine::Animation& walk = *stats().SkeletonAnimation()->rig().animation("walk");

@@ -226,8 +226,7 @@ void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset
                                             Vec2 enemyPosition, DamageType damageType) {
   if (isDodging()) return;
   if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
-  const GameState state = gameController_->GameState();
-  if (!IsAlive() || state == GameState::GameOverWon || state == GameState::GameOverLost) return;  // or has given up
+  if (!IsAlive() || gameController_->GameState() != GameState::Gameplay) return;  // what flies outlives the fight
   ReduceHealth(damage);
   SpriteFlasher* flasher = cameraStatistics_->HitSpriteFlasher();
   if (IsAlive()) {
