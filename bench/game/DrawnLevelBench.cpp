@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 
@@ -43,9 +44,8 @@ void FirstPicture(benchmark::State& state) {
 }
 BENCHMARK(FirstPicture)->Name("DrawnFirstPicture")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
-// Ten seconds of a fight against twenty in each part of the country: at most 20 ms a frame, none above 33 ms. The game
-// should get by with 200 MB; some places still take 10 more. SAVE_PICTURES=folder keeps some frames, to compare what a
-// change does to them.
+// Ten seconds of a fight against twenty in each part of the country: at most 20 ms a frame, none above 33 ms, and 200 MB
+// in all. SAVE_PICTURES=folder keeps some frames, to compare what a change does to them.
 void Fight(benchmark::State& state) {
   using Kind = KTV::EnemyAssetType;
   static constexpr Kind KINDS[] = {Kind::ZombieMale01Walking, Kind::ZombieFemaleThrow01, Kind::ZombieMale02,
@@ -86,5 +86,28 @@ void Fight(benchmark::State& state) {
   state.counters["MB"] = memory();
 }
 BENCHMARK(Fight)->Name("DrawnFight")->DenseRange(0, 4)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// An evening of twenty levels, from all parts of the country: MB in each of them. It must not go on growing.
+void Evening(benchmark::State& state) {
+  DrawnGame game;
+  game.untilHub();
+  const std::vector<KTV::World*>& parts = KTV::LevelController::Instance()->Worlds();
+  size_t number = 0;
+  double most = 0;
+  std::string each;
+  for (auto _ : state) {
+    const size_t part = number % parts.size();
+    game.enterLevel(part, number / parts.size() * 2 % parts[part]->Levels().size());
+    game.untilFight();
+    for (int i = 0; i < 120; ++i) game.drawnFrame();
+    most = std::max(most, memory());
+    each += " " + std::to_string(std::lround(memory()));
+    game.leaveLevel();
+    ++number;
+  }
+  state.SetLabel(each);
+  state.counters["MB"] = most;
+}
+BENCHMARK(Evening)->Name("DrawnEvening")->Unit(benchmark::kSecond)->Iterations(20);
 
 }  // namespace

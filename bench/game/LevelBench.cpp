@@ -20,11 +20,6 @@ using engine::Assets;
 class Play : public TimedGame {
  public:
   Play() : TimedGame({.picture = Game::Picture::Nothing}) { untilHub(); }
-  void leaveLevel() {
-    untilFight();
-    KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
-    until([] { return state() == KTV::GameState::Hub; });
-  }
 };
 
 // From the tap on a level to the hero in its scenery: at most 100 ms of processor time beside the prescribed waits,

@@ -50,16 +50,21 @@ class TimedGame {
       return hub && hub->OpenScreensCount() > 0 && !hub->IsAnyScreenAnimating();
     });
   }
-  // From the hub to the first level of a part of the country, until its scenery stands.
-  void enterLevel(size_t part = 0) {
+  // From the hub to a level of a part of the country, until its scenery stands.
+  void enterLevel(size_t part = 0, size_t level = 0) {
     KTV::LevelController& levels = *KTV::LevelController::Instance();
     KTV::World& world = *levels.Worlds().at(part);
-    levels.UpdateCurrentLevel(&world, world.Levels().front());
+    levels.UpdateCurrentLevel(&world, world.Levels().at(level));
     engine::Assets::only<KTV::SceneTransitionController>()->OnLevelSelected(*levels.CurrentLevel());
     until([] { return state() == KTV::GameState::GameplayInitialization; });
   }
   void untilFight() {
     until([] { return state() == KTV::GameState::Gameplay; });
+  }
+  void leaveLevel() {
+    untilFight();
+    KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
+    until([] { return state() == KTV::GameState::Hub; });
   }
   static KTV::GameState state() { return engine::Assets::only<KTV::GameController>()->GameState(); }
 

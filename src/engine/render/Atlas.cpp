@@ -5,7 +5,7 @@
 namespace engine {
 
 constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;
-constexpr size_t KEPT = 3;  // pages, for the pictures of the next scene
+constexpr size_t KEPT = 2;  // pages, for the pictures of the next scene
 
 namespace {
 
@@ -50,7 +50,7 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   int x = 0, y = 0;
   auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& each) { return place(each, width, height, x, y); });
   if (page == pages_.end()) {
-    const int least = pages_.size() < KEPT ? PAGE_HEIGHT : PAGE_HEIGHT / 2;  // the last one stays half empty
+    const int least = pages_.empty() ? PAGE_HEIGHT : PAGE_HEIGHT / 2;  // the last one stays half empty
     pages_.push_back(newPage(std::max(least, height + SIDE)));
     page = pages_.end() - 1;
     place(*page, width, height, x, y);

@@ -89,6 +89,8 @@ void PictureLoader::refresh(int screenHeight, bool draws) {
   draws_ = draws;
   ++game_;
   ready_.clear();
+  for (Entry* each : expected_) each->expected = false;
+  expected_.clear();
   ArtFolder::forgetAll();
   screenHeight_ = screenHeight;
   missing_ = 0;
@@ -168,15 +170,21 @@ void PictureLoader::expect(const Picture& picture) {
   Entry& entry = *found->second;
   if (picture.spot_.texture || entry.expected || !entry.file.ends_with(".svg")) return;
   entry.expected = true;
+  expected_.push_back(&entry);
+}
+
+void PictureLoader::readAhead(Entry& entry) {
+  ++beingRead_;
   // One after the other: the pieces of a figure come to lie on one texture, and drawing needn't change it.
   static auto* lane = new base::Tasks::Lane;
-  lane->run([this, &entry, game = game_, name = picture.name_, file = entry.file, scale = entry.scale,
+  lane->run([this, &entry, game = game_, name = entry.picture.name_, file = entry.file, scale = entry.scale,
              skipped = entry.skipped] {
     std::shared_ptr<const Reading> reading;
     base::guarded("picture '" + name + "'",
                   [&] { reading = std::make_shared<Reading>(drawSvg(name, readFile(file), scale, skipped), skipped); });
     base::Tasks::onMain([this, &entry, game, reading] {
       entry.expected = false;
+      --beingRead_;
       if (reading && game == game_) ready_.emplace_back(&entry, reading);
     });
   });
@@ -189,6 +197,12 @@ void PictureLoader::bringExpected() {
     if (entry->picture.spot_.texture || entry->skipped != reading->skipped) continue;
     put(entry->picture, *reading);
     pixels += reading->pixels.levels[static_cast<size_t>(reading->skipped)].count();
+  }
+  constexpr size_t AHEAD = 32;  // all at once would take much memory until the last one is on the chip
+  for (; beingRead_ + ready_.size() < AHEAD && !expected_.empty(); expected_.pop_front()) {
+    Entry& next = *expected_.front();
+    next.expected = !next.picture.spot_.texture;
+    if (next.expected) readAhead(next);
   }
 }
 

@@ -21,8 +21,8 @@ class PictureLoader {
   // Pictures are as fine as the screen needs them. All are drawn anew when it changes too much.
   void fitScreen(int height);
   void bring(const Picture& picture);  // its pixels, to the graphics chip
-  // It will soon be drawn: its pixels are read beside the main thread, and bringExpected(), called once a frame, brings
-  // a few of those that are ready.
+  // It will soon be drawn: its pixels are read beside the main thread. bringExpected(), called once a frame, brings a few
+  // of those that are ready and has the next ones read.
   void expect(const Picture& picture);
   void bringExpected();
   void clearChip();  // another scene needs other pictures
@@ -42,6 +42,7 @@ class PictureLoader {
   };
   void load(Entry& entry);
   void read(Entry& entry);
+  void readAhead(Entry& entry);
   void bring(Entry& entry);
   void put(const Picture& picture, const Reading& reading);
   void standIn(Entry& entry);
@@ -52,7 +53,9 @@ class PictureLoader {
   bool draws_ = false;
   int game_ = 0;  // rises with each renderer
   Atlas atlas_;
-  std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;  // expected ones
+  std::deque<Entry*> expected_;
+  size_t beingRead_ = 0;
+  std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;
   std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;
   int missing_ = 0;
 };
