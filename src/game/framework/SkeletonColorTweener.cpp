@@ -60,6 +60,9 @@ void SkeletonColorTweener::TweenSkeletonColor(engine::Skeleton& skeleton, Damage
 void SkeletonColorTweener::Flash(engine::Skeleton& skeleton) {
   std::erase_if(flashesBySkeletons_, [](const auto& each) { return !each.second; });
   if (hitFlashColor_.a == 0 || flashesBySkeletons_.contains(&skeleton)) return;
+  constexpr float GREAT = 12;  // square units: who fills half of the screen for a minute must not flicker all the time
+  const engine::Rect size = skeleton.bounds();
+  if (size.width * size.height > GREAT) return;
   skeleton.setFlash(hitFlashColor_);
   const auto show = [figure = &skeleton, color = hitFlashColor_](float time) {
     figure->setFlash(time < FLASH ? color : NO_FLASH);

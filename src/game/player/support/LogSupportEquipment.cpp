@@ -70,6 +70,8 @@ void LogSupportEquipmentTweener::finish() {
   meleeHitDetector_->StopAttacking();
   meleeHitDetector_->object().setActive(false);
   logBodyTransform_->setActive(false);
+  // The rope comes to rest.
+  swingSequence_ = tweenAngle(*rotationPivotTransform_, 0, 2.5f).ease(engine::Ease::OutElastic).owner(*this);
 }
 
 }  // namespace KTV
