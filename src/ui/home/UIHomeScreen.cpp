@@ -365,7 +365,7 @@ void UIHomeScreen::OnCustomBrokerAnimationComplete() {
 }
 
 engine::Routine UIHomeScreen::LandChest() {
-  while (!screenOnEnterCalled_) co_await engine::nextFrame();
+  while (!screenOnEnterCalled_ || !Manager()->IsScreenOnTop(this)) co_await engine::nextFrame();  // purchases first
   if (chestDespawnAnimationComplete_) {  // its place was free
     UpdateInteractableState(true, false);
     ReparentChests();

@@ -96,7 +96,10 @@ bool UIInAppManager::CanPresentNow() const {
   const UIScreensMain& screens = uiInstanceMain_->Screens();
   const UIScreenManagerMainPermanent* level = uIInstancePermanent_->Manager();
   const bool isInLevel = level && level->IsScreenOpen(uIInstancePermanent_->Screens().GameplayScreen());
-  return manager.OpenScreensCount() > 0 && !isInLevel && !manager.IsScreenOpen(screens.OpenChestScreen()) &&
+  // A screen that rests and takes no input is about to open the next one, which would lie below the rewards.
+  const ScreenBase* top = manager.GetScreenOnTop();
+  const bool isUnderWay = top && !top->IsInteractable() && !manager.IsAnyScreenAnimating();
+  return top && !isUnderWay && !isInLevel && !manager.IsScreenOpen(screens.OpenChestScreen()) &&
          !manager.IsScreenOpen(screens.ClaimDailyCardPopupScreen()) &&
          !manager.IsScreenOpen(screens.ConfirmPopupScreen());
 }

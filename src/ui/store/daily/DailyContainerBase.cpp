@@ -116,8 +116,10 @@ void DailyContainerBase::OnClaimed(const Result& result, bool withAd) {
   Screen().IsWaitingForResponse = false;
   if (!UIInstanceMain::isActive) return;
   loadingPanel_->StopLoading();
-  // The player does something else by now. It is his all the same.
-  if (!withAd && !uiInstanceMain_->Manager()->IsScreenOnTop(&Screen())) {
+  // The player does something else by now, or sees other rewards. It is his all the same.
+  const UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  const bool hasOthers = manager.IsScreenOpen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen());
+  if (hasOthers || (!withAd && !manager.IsScreenOnTop(&Screen()))) {
     if (Screen().IsOpen()) Initalize();
     return;
   }
