@@ -74,6 +74,7 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
 
 void DrawList::flash(Color color) { state_->flash = pack(color); }
 void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
+float DrawList::fade() const { return state_->fade; }
 
 void DrawList::State::use(const Texture* texture, Rect& uv) {
   const Batch* last = batches.size() > passes.back().firstBatch ? &batches.back() : nullptr;

@@ -48,6 +48,7 @@ class DrawList {
   // Lays everything that follows over the picture with only this part of its alpha: a canvas fades all that stands in
   // it this way, skeletons and particles too. 1 ends it.
   void fade(float alpha);
+  float fade() const;
 
   // A whole picture: `place` carries a rectangle in the picture's world size (its units / 100 or whatever the caller
   // chose) onto the world.
