@@ -28,6 +28,8 @@ WorldBinder::WorldBinder(WorldBinder* previousCampaignWorld, int index, WorldInt
     levels_.push_back(std::make_unique<LevelBinder>(*this, i, *each, services));
     LevelBinder* level = levels_.back().get();
     if (i == 0) locked = isLocked();
+    // A world that was won before it got this level: it is open like the others.
+    if (level->isCampaignLevel() && isComplete() && level->isLocked()) services.worldData.unlock(level->getDataKey());
 
     if (!level->isEventLevel()) {
       if (!locked && !level->isLocked()) newestLevel_ = level;

@@ -107,6 +107,22 @@ TEST_F(WorldsTest, AWorldsLastLevelOpensTheNextWorld) {
   EXPECT_EQ(newest(LevelType::Normal), 6);
 }
 
+TEST_F(WorldsTest, AWonWorldIsOpenToItsLastLevelThoughItHadFewerLevelsThen) {
+  win("Act1", 5);
+  for (const char* won : {"Act1", "Act2"}) {
+    core().getWorldData().unlock(won);
+    core().getWorldData().complete(won);
+  }
+  win("Act2", 1);
+  core().getWorldData().unlock("Act3");
+  core().getWorldData().unlock(level("Act3", 0).getDataKey());
+  restart();
+  EXPECT_FALSE(level("Act2", 5).isLocked());
+  EXPECT_FALSE(level("Act2", 5).isComplete()) << "its first win still counts";
+  EXPECT_TRUE(level("Act3", 1).isLocked());
+  EXPECT_EQ(newest(LevelType::Normal), 12) << "he goes on where he was";
+}
+
 TEST_F(WorldsTest, OnlyAWonLastLevelFinishesTheCampaign) {
   struct Case {
     CampaignDifficulty before;
