@@ -32,6 +32,7 @@ constexpr float EARSHOT = 12;
 constexpr float WALKER = 60;  // health
 constexpr float CROWD = 3;    // walkers that are worth a grenade
 constexpr float TOO_NEAR = 2.2f;
+constexpr float LOYALTY = 1;
 constexpr float EVASION = 0.7f;  // seconds
 constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
 
@@ -120,9 +121,14 @@ void AutomaticPlayer::look() {
   x_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
   const std::vector<EnemyAsset*>& enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
   EnemyAsset* nearest = nullptr;
+  float least = 0;
   for (EnemyAsset* enemy : enemies) {
     if (!isSeen(*enemy) || !enemy->IsAlive() || !enemy->HasUsableColliders()) continue;
-    if (!nearest || std::abs(xOf(*enemy) - x_) < std::abs(xOf(*nearest) - x_)) nearest = enemy;
+    // In a throng he stays with the one that he shoots at.
+    const float away = std::abs(xOf(*enemy) - x_) - (enemy == target_ ? LOYALTY : 0);
+    if (nearest && away >= least) continue;
+    nearest = enemy;
+    least = away;
   }
   if (nearest != target_) targetSince_ = time_;
   target_ = nearest;
