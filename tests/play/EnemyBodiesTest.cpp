@@ -37,10 +37,10 @@ TEST_F(EnemyBodies, EachBlowPushesOnce) {
   const Object &blow = Object::create("blow"), &other = Object::create("other");
   for (const auto& [source, pushes] : {std::pair(&blow, 1.0f), std::pair(&other, 2.0f)}) {
     EnemyController& enemy = sendStanding();
-    const float before = enemy.AttackPositionX();
+    const float before = enemy.AttackPositionX(), pace = enemy.SkeletonAnimation()->tracks().timeScale();
     enemy.VisualComponent()->ApplyKnockbackOverTime(blow, 4, 0.5f, {1, 0});
     ring.pass(0.05f);
-    EXPECT_FLOAT_EQ(enemy.SkeletonAnimation()->tracks().timeScale() < 0.7f, true);
+    EXPECT_LT(enemy.SkeletonAnimation()->tracks().timeScale(), pace * 0.7f);
     enemy.VisualComponent()->ApplyKnockbackOverTime(*source, 4, 1, {1, 0});
     ring.pass(0.6f);
     const float unit = 4 * 0.25f;

@@ -16,6 +16,7 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
 #include "game/framework/BoosterController.h"
+#include "game/framework/CameraStatistics.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
@@ -99,6 +100,16 @@ TEST_F(Levels, NoSideIsDrawnFourTimesInARow) {
   EXPECT_TRUE(isRight(SpawnSide::Cycle));
   PlayerStats::Instance()->PlayerTransform()->setWorldPosition({});
   EXPECT_LT(database.GetEnemySpawnPosition(look, SpawnSide::Long).x, 0);
+}
+
+TEST_F(Levels, TheyComeFromJustOutsideOfThePicture) {
+  ASSERT_TRUE(game.enter(level("Act1Level5")));
+  EnemyVisualConfiguration& look =
+      *level("Act1Level5").VisualDatabase()->GetEnemyVisualConfiguration(EnemyAssetType::ZombieMale01Walking);
+  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
+  const auto place = [&](SpawnSide side) { return SpawnDatabase::Instance()->GetEnemySpawnPosition(look, side).x; };
+  EXPECT_NEAR(place(SpawnSide::Right) - camera.RightBoundX(), 1.1f, 0.3f);
+  EXPECT_NEAR(camera.LeftBoundX() - place(SpawnSide::Left), 1.1f, 0.3f);
 }
 
 TEST_F(Levels, AWaveComesWhenItsConditionHolds) {

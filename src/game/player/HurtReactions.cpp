@@ -71,9 +71,9 @@ void HurtReactions::OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyA
   CryOut(figure);
 }
 
+// Whoever bit the dummy when its time was up goes on with the hero: that bite has not begun with him.
 void HurtReactions::OnBiteUpdate(EnemyAsset& enemy, Vec2 bitePosition) {
-  const auto& particles =
-      biteParticleSystemsByAnimationLayers_.at(enemy.AttachedEnemyController()->OnHitPlayerTrackId());
+  const auto& particles = biteParticleSystemsByAnimationLayers_[enemy.AttachedEnemyController()->OnHitPlayerTrackId()];
   if (particles) particles->object().setWorldPosition(bitePosition);
   if (biteShakeSettings_) biteShakeSettings_->Shake();
 }
@@ -81,7 +81,7 @@ void HurtReactions::OnBiteUpdate(EnemyAsset& enemy, Vec2 bitePosition) {
 void HurtReactions::OnBiteEnded(engine::Skeleton& figure, EnemyAsset& enemy) {
   const int track = enemy.AttachedEnemyController()->OnHitPlayerTrackId();
   const auto particles = biteParticleSystemsByAnimationLayers_.extract(track);
-  if (!particles) throw std::logic_error("a bite ends that has not begun");
+  if (!particles) return;
   if (particles.mapped()) particles.mapped()->StopAndDespawn(false);
   figure.tracks().setEmpty(track);
 }
