@@ -184,3 +184,18 @@ TEST_F(Equipment, HurtsTheDead) {
     PoolManager::Despawn(walker.object());
   }
 }
+
+TEST_F(Equipment, ABlastThrowsWhomItKills) {
+  EnemyController& walker = game.send(EnemyAssetType::ZombieMale01Walking, 5);
+  game.pass(0.2f);
+  walker.PrepareForOneShotKill();
+  PoolManager::Spawn(*Template::load("shots/RocketBlast").get<BulletBase>(), {hero() + 4.5f, 1}, {},
+                     [](BulletBase& bullet) { bullet.Initialize(0); });
+  float highest = 0;
+  for (int i = 0; i < 20; ++i) {
+    game.pass(0.05f);
+    highest = std::max(highest, walker.object().worldPosition().y);
+  }
+  EXPECT_GT(highest, 1);
+  EXPECT_EQ(walker.object().worldPosition().y, 0);
+}

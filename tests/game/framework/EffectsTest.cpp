@@ -228,6 +228,29 @@ TEST_F(Effects, FiguresAreTintedByWhatHitThem) {
   engine::Assets::unloadAll();
 }
 
+// However fast the hits come: more than three blinks a second hurt some eyes.
+TEST_F(Effects, WhoIsHitBlinksThreeTimesASecondAtTheMost) {
+  game.write("assets/tint.json5",
+             "{ SkeletonColorTweener: { hitFlashColor: '#ffffff', physicalDamageCurve: [[0, 1], [1, 0]],"
+             " fireDamageCurve: [[0, 0], [1, 1]] } }");
+  engine::Assets::loadAll();
+  auto& figure = Object::create("figure").add<engine::Skeleton>();
+  int blinks = 0;
+  bool wasBright = false;
+  for (int i = 0; i < 50; ++i) {
+    engine::Assets::only<KTV::SkeletonColorTweener>()->Flash(figure);
+    const bool isBright = figure.flash().a > 0;
+    blinks += isBright && !wasBright;
+    wasBright = isBright;
+    pass(0.02f);
+  }
+  EXPECT_EQ(blinks, 3);
+  pass(0.1f);
+  EXPECT_EQ(figure.flash().a, 0);
+  figure.object().destroy();
+  engine::Assets::unloadAll();
+}
+
 TEST_F(Effects, TheLastHitFlashesLonger) {
   auto& tree = read<KTV::SpriteFlasher>("{ in: { Flash: { Sprite: { size: [4, 2] }, SpriteFlasher: {} } } }");
   auto& flasher = *engine::Template::instantiate(tree.object().root()).getInChildren<KTV::SpriteFlasher>();
