@@ -40,6 +40,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
     const bool isPlaying = GameRun::state() == KTV::GameState::Gameplay;
     atOnePlace = isPlaying || place() != lastPlace ? 0 : atOnePlace + 1;
     lastPlace = place();
+    if (atOnePlace == 100 && GameRun::isOpen("Confirm")) game.tap("Yes");  // which he never taps else: a lesson insists
     // His time flies, that of the server's answers doesn't.
     if (atOnePlace > 50) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     if (isPlaying && levels.IsPlayingCurrentLevel() && chance(20) == 0) {

@@ -14,12 +14,10 @@ class Line : public Drawable {
  public:
   const std::vector<Vec3>& points() const { return points_; }
   void setPoints(std::vector<Vec3> points) { points_ = std::move(points); }
-  void setPoint(size_t index, Vec3 point);               // adds points up to it where there are fewer
-  void setInWorld(bool inWorld) { inWorld_ = inWorld; }  // else the points move with the object
+  void setPoint(size_t index, Vec3 point);  // adds points up to it where there are fewer
   Color startColor() const { return startColor_; }
   Color endColor() const { return endColor_; }
   void setColors(Color start, Color end) { startColor_ = start, endColor_ = end; }
-  void setWidths(float start, float end) { startWidth_ = start, endWidth_ = end; }
   float widthFactor() const { return widthFactor_; }
   void setWidthFactor(float factor) { widthFactor_ = factor; }
   Material* material() const { return material_; }

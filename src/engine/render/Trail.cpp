@@ -16,7 +16,6 @@ void describe(Type<Trail>& type) {
   type.field("endColor", &Trail::endColor_);
   type.field("startWidth", &Trail::startWidth_);
   type.field("endWidth", &Trail::endWidth_);
-  type.field("emitting", &Trail::emitting_);
   type.order(1000);  // after whatever moves the object late in the frame
 }
 static Registered<Trail> registered;
@@ -29,7 +28,6 @@ void Trail::onEnable() {
 void Trail::onLateFrame() {
   const double now = Time::now();
   while (!places_.empty() && now - places_.front().moment > time_) places_.pop_front();
-  if (!emitting_) return;
   const Vec2 position = object().worldPosition().xy();
   if (places_.empty() || places_.back().position != position) places_.push_back({position, now});
 }

@@ -13,7 +13,6 @@ class Trail : public Drawable {
  public:
   float time() const { return time_; }  // seconds until a place is forgotten
   void setTime(float seconds) { time_ = seconds; }
-  void setEmitting(bool emitting) { emitting_ = emitting; }
   void clear() { places_.clear(); }
 
   Rect bounds() const override;
@@ -33,7 +32,6 @@ class Trail : public Drawable {
   Blend blend_ = Blend::Normal;
   Color startColor_, endColor_{1, 1, 1, 0};
   float startWidth_ = 0.1f, endWidth_ = 0;
-  bool emitting_ = true;
   std::deque<Place> places_;  // oldest first
 };
 

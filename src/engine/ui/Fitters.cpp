@@ -32,12 +32,6 @@ void Fitter::onDisable() {
   --rect().parts.fitters;
 }
 
-void ContentFitter::setFit(Fit horizontal, Fit vertical) {
-  horizontal_ = horizontal;
-  vertical_ = vertical;
-  Layout::changed(rect());
-}
-
 void ContentFitter::setLayoutHorizontal() { fit(Axis::Horizontal, horizontal_); }
 void ContentFitter::setLayoutVertical() { fit(Axis::Vertical, vertical_); }
 

@@ -20,7 +20,6 @@ class ContentFitter : public Fitter {
 
   Fit horizontalFit() const { return horizontal_; }
   Fit verticalFit() const { return vertical_; }
-  void setFit(Fit horizontal, Fit vertical);
 
   void setLayoutHorizontal() override;
   void setLayoutVertical() override;
