@@ -12,12 +12,14 @@
 #include "game/framework/LevelController.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/GameplayStats.h"
+#include "game/levels/InteractablesInfo.h"
 #include "game/levels/Level.h"
 #include "game/player/DodgeReaction.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
+#include "game/player/shots/GasTank.h"
 #include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
@@ -66,6 +68,17 @@ std::optional<Vec2> weakPlace(const EnemyAsset& enemy) {
   }
   const engine::Collider* collider = part ? part->GetRandomEnabledCollider() : nullptr;
   return collider ? std::optional(collider->bounds().centre()) : std::nullopt;
+}
+
+// A tank beside him that waits for a shot.
+std::optional<Vec2> tankBeside(const EnemyAsset& enemy) {
+  constexpr float BESIDE = 1.6f;
+  for (const auto& [collider, target] : Assets::only<InteractablesInfo>()->ByPlayerShootablesByCollider) {
+    const auto* tank = dynamic_cast<const GasTank*>(target.get());
+    if (!tank || !tank->IsAlive() || std::abs(tank->object().worldPosition().x - xOf(enemy)) > BESIDE) continue;
+    return tank->object().worldPosition().xy() + Vec2(0, 0.4f);
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -149,7 +162,8 @@ void AutomaticPlayer::look() {
 void AutomaticPlayer::aim() {
   const bool sees = target_ && time_ - targetSince_ >= skill_.reaction;
   const WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon();
-  const std::optional<Vec2> place = sees && weapon ? weakPlace(*target_) : std::nullopt;
+  std::optional<Vec2> place = sees && weapon ? tankBeside(*target_) : std::nullopt;
+  if (sees && weapon && !place) place = weakPlace(*target_);
   if (!place) {
     for (const char* axis : {"rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
     return;
