@@ -6,7 +6,9 @@ if(TARGET engine_render)
   add_custom_target(pictures ALL
     COMMAND prepare_pictures ${CMAKE_SOURCE_DIR}/content ${CMAKE_BINARY_DIR}/art
     COMMENT "Preparing pictures")
-  if(TARGET duskmarrow)
-    add_dependencies(duskmarrow pictures)
-  endif()
+  foreach(program duskmarrow benchmarks)
+    if(TARGET ${program})
+      add_dependencies(${program} pictures)
+    endif()
+  endforeach()
 endif()

@@ -44,8 +44,8 @@ void FirstPicture(benchmark::State& state) {
 }
 BENCHMARK(FirstPicture)->Name("DrawnFirstPicture")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
-// Ten seconds of a fight against twenty in each part of the country: at most 20 ms a frame, none above 33 ms, and 200 MB
-// in all. SAVE_PICTURES=folder keeps some frames, to compare what a change does to them.
+// Ten seconds of a fight against twenty in each part of the country: at most 20 ms a frame, none above 33 ms, and
+// 200 MB in all. SAVE_PICTURES=folder keeps some frames, to compare what a change does to them.
 void Fight(benchmark::State& state) {
   using Kind = KTV::EnemyAssetType;
   static constexpr Kind KINDS[] = {Kind::ZombieMale01Walking, Kind::ZombieFemaleThrow01, Kind::ZombieMale02,

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1056;
-constexpr size_t KEPT = 2;  // pages, for the pictures of the next scene
+constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1360;  // one is enough for most levels: a second takes long to make
 
 namespace {
 
@@ -62,11 +61,12 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   return spot(*page->texture, x, y);
 }
 
-// New textures take long to make.
+// The first page stays for the pictures of the next scene.
 void Atlas::clear() {
   big_.clear();
-  if (pages_.size() > KEPT) pages_.resize(KEPT);
-  for (Page& page : pages_) page.edge = wholePage();
+  if (pages_.empty()) return;
+  pages_.resize(1);
+  pages_[0].edge = wholePage();
 }
 
 // Its first corner is white.

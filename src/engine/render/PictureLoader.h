@@ -21,8 +21,8 @@ class PictureLoader {
   // Pictures are as fine as the screen needs them. All are drawn anew when it changes too much.
   void fitScreen(int height);
   void bring(const Picture& picture);  // its pixels, to the graphics chip
-  // It will soon be drawn: its pixels are read beside the main thread. bringExpected(), called once a frame, brings a few
-  // of those that are ready and has the next ones read.
+  // It will soon be drawn: its pixels are read beside the main thread. bringExpected(), called once a frame, brings a
+  // few of those that are ready and has the next ones read.
   void expect(const Picture& picture);
   void bringExpected();
   void clearChip();  // another scene needs other pictures
