@@ -90,7 +90,7 @@ void UIStoreFreePanel::ShowTimeLeft() {
 engine::Routine UIStoreFreePanel::CountDown() {
   for (;;) {
     ShowTimeLeft();
-    if (MetaProduct()->getTimeLeft() <= 0) StopPreloader();
+    if (MetaProduct()->getTimeLeft() <= 0 && inputEnabled_) StopPreloader();
     co_await engine::realSeconds(1);
   }
 }

@@ -37,6 +37,7 @@ class UIStoreItemPanel : public engine::Component {
   UserInfo* userInfo_ = nullptr;
   engine::Label *itemTitleText_ = nullptr, *itemValueText_ = nullptr, *buyButtonText_ = nullptr;
   Action onPreBuyCB_, onCancelBuyCB_;
+  bool inputEnabled_ = true;  // off while something is bought
 
  private:
   std::string PriceText() const;
@@ -48,7 +49,6 @@ class UIStoreItemPanel : public engine::Component {
 
   Product storeProduct_;
   std::shared_ptr<kvlib::QuickPurchase> storedQuickPurchase_;
-  bool inputEnabled_ = true;
 };
 void describe(engine::Type<UIStoreItemPanel>& type);
 
