@@ -167,6 +167,26 @@ TEST_F(OneHero, TheGunPointsAtWhatHeAimsAt) {
   }
 }
 
+// He breathes, but his gun doesn't.
+TEST_F(OneHero, WhoAimsHoldsHisGunStill) {
+  engine::Tracks& tracks = stats().SkeletonAnimation()->tracks();
+  for (const char* way : {"pistol_aim", "rifle_aim"}) {
+    float lowest = 90, highest = -90;
+    for (int i = 0; i < 150; ++i) {
+      const engine::TrackEntry* shown = tracks.current(stats().WeaponAnimationLayer());
+      if (!shown || shown->name() != way) tracks.set(stats().WeaponAnimationLayer(), way, true);
+      stats().InputInformation().SetAimDirection({1, 0});
+      stats().InputInformation().SetAimTargetDistance(8);
+      stats().UpdateAimDirection(*stats().Inventory()->CurrentWeapon(), true, false, 0);
+      const Vec2 line = (stats().GetForwardAttackPosition(0) - stats().GetBackAttackPosition(0)).xy();
+      if (i > 20) lowest = std::min(lowest, line.angle()), highest = std::max(highest, line.angle());
+      game.pass(1.0f / 60);
+    }
+    EXPECT_LT(highest - lowest, 2.5f) << way;
+    EXPECT_NEAR((highest + lowest) / 2, 0, 1) << way;
+  }
+}
+
 TEST_F(OneHero, HeFallsAwayFromTheBlowThatKillsHim) {
   struct Case {
     float enemyAt;
