@@ -22,6 +22,7 @@ uint32_t faded(uint32_t color, float by) {
   const uint32_t even = (color & 0x00ff00ffu) * part >> 8, odd = (color >> 8 & 0x00ff00ffu) * part;
   return (even & 0x00ff00ffu) | (odd & 0xff00ff00u);
 }
+uint32_t darkened(uint32_t color, float light) { return (faded(color, light) & 0x00ffffffu) | (color & 0xff000000u); }
 
 }  // namespace
 
@@ -75,6 +76,7 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
 void DrawList::flash(Color color) { state_->flash = pack(color); }
 void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
 float DrawList::fade() const { return state_->fade; }
+void DrawList::dim(float light) { state_->light = clamp01(light); }
 
 void DrawList::State::use(const Texture* texture, Rect& uv) {
   const Batch* last = batches.size() > passes.back().firstBatch ? &batches.back() : nullptr;
@@ -130,9 +132,12 @@ int DrawList::State::copyFor(const Texture* texture, const Vertex& a, const Vert
   return static_cast<int>(std::lround(std::clamp(level, 0.0f, Texture::MIPMAP_LEVELS - 1.0f)));
 }
 
+uint32_t DrawList::State::packFaded(Color tint) const {
+  return pack({tint.r * light, tint.g * light, tint.b * light, tint.a * fade}) & colorMask;
+}
+
 void DrawList::State::add(const Vec2 (&corners)[4], const Rect& uv, Color tint) {
-  tint.a *= fade;
-  const uint32_t color = pack(tint) & colorMask;
+  const uint32_t color = packFaded(tint);
   const Batch& last = batches.back();
   if (last.allTints && last.commonTint != color && std::max(last.area, areaOf(corners)) > largeArea()) begin();
   batches.back().mind(color, flash);
@@ -248,6 +253,7 @@ void DrawList::mesh(const Texture* texture, std::span<const Vertex> vertices, st
   for (const Vertex& vertex : vertices) {
     *out = vertex;
     if (state.fade < 1) out->color = faded(out->color, state.fade);
+    if (state.light < 1) out->color = darkened(out->color, state.light);
     out->color &= state.colorMask;
     out->uv = out->uv * copy.scale + copy.start;
     state.batches.back().mind(out->color, out->flash);

@@ -100,7 +100,7 @@ struct DrawList::State {
     current.multiply = false;
     colorMask = ~0u;
     flash = 0;
-    fade = 1;
+    fade = light = 1;
     current.clip = passes.back().target;
     outerClips.clear();
   }
@@ -112,7 +112,8 @@ struct DrawList::State {
   bool lit = true, reached = false;
   uint32_t colorMask = ~0u;  // without its alpha a colour is added
   uint32_t flash = 0;
-  float fade = 1;
+  float fade = 1, light = 1;
+  uint32_t packFaded(Color tint) const;
   std::vector<PixelRect> outerClips;
   Vec2 lastWhite;  // a white pixel on the last batch's texture; negative: it has none
 

@@ -94,12 +94,11 @@ bool DrawList::State::addSheet(const Picture::Spot& spot, const Vec2 (&corners)[
   const Vec2 from = corners[0], to = corners[2];
   if (!spot.cover || !spot.cover->hasParts() || corners[1] != Vec2{to.x, from.y} || from.x == to.x || from.y == to.y)
     return false;
-  tint.a *= fade;
   const Pass& pass = passes.back();
   const auto pixel = [&](Vec2 world) {
     return cornerOf(pass.target) + over(world - pass.view.min(), pass.view.size()) * sizeOf(pass.target);
   };
-  const uint32_t color = pack(tint) & colorMask;
+  const uint32_t color = packFaded(tint);
   const bool hides = color >> 24 == 255 && !current.multiply && !looks[current.look].dissolves;
   sheets.push_back(
       {spot.cover.get(), passes.size() - 1, batches.size(), pixel(from), pixel(to), uv, share, color, flash, hides});

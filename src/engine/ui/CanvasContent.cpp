@@ -101,11 +101,11 @@ void CanvasContent::draw(DrawList& list) {
     list.pushClip(above->worldRect());
     ++windows;
   }
-  float shown = 1;
-  const auto fade = [&](float alpha) {
-    if (shown == alpha) return;
-    shown = alpha;
-    list.fade(alpha);
+  float alpha = 1, light = 1;
+  const auto fade = [&](const CanvasGroup::Effect& effect) {
+    if (alpha == effect.alpha && light == effect.light) return;
+    list.fade(alpha = effect.alpha);
+    list.dim(light = effect.light);
   };
   walk(
       [&](const Scope& scope) {
@@ -116,7 +116,7 @@ void CanvasContent::draw(DrawList& list) {
       },
       [&](const Node& node, const Scope& scope) {
         if (scope.effect.alpha <= 0) return;
-        fade(scope.effect.alpha);
+        fade(scope.effect);
         if (node.kind == Node::Kind::Graphic) {
           auto& graphic = static_cast<Graphic&>(*node.component);
           if (scope.masked && !graphic.rect().worldRect().overlaps(scope.window)) return;
@@ -130,7 +130,7 @@ void CanvasContent::draw(DrawList& list) {
           list.flash({0, 0, 0, 0});
         }
       });
-  fade(1);
+  fade({});
   while (windows--) list.popClip();
 }
 

@@ -10,23 +10,25 @@ void describe(Type<CanvasGroup>& type) {
   type.field("interactable", &CanvasGroup::interactable_);
   type.field("blocksTouches", &CanvasGroup::blocks_);
   type.field("greysOut", &CanvasGroup::greysOut_);
+  type.field("darkens", &CanvasGroup::darkens_);
   type.field("ignoresParents", &CanvasGroup::ignoresParents_);
 }
 static Registered<CanvasGroup> registered;
 
-CanvasGroup::Effect CanvasGroup::under(const Effect& above) const {
-  const Effect outside = ignoresParents_ ? Effect{} : above;
-  return {outside.alpha * alpha_, outside.interactable && interactable_, outside.blocks && blocks_,
-          outside.grey || (greysOut_ && !interactable_)};
+CanvasGroup::Effect CanvasGroup::with(const Effect& others) const {
+  return {others.alpha * (darkens_ ? 1 : alpha_), others.light * (darkens_ ? alpha_ : 1),
+          others.interactable && interactable_, others.blocks && blocks_,
+          others.grey || (greysOut_ && !interactable_)};
 }
+
+CanvasGroup::Effect CanvasGroup::under(const Effect& above) const { return with(ignoresParents_ ? Effect{} : above); }
 
 CanvasGroup::Effect CanvasGroup::at(const UiRect& rect) {
   Effect result;
   for (const UiRect* each = &rect; each; each = each->parent()) {
     const CanvasGroup* group = each->parts.group;
     if (!group) continue;
-    result = {result.alpha * group->alpha_, result.interactable && group->interactable_,
-              result.blocks && group->blocks_, result.grey || (group->greysOut_ && !group->interactable_)};
+    result = group->with(result);
     if (group->ignoresParents_) break;
   }
   return result;

@@ -20,7 +20,7 @@ class CanvasGroup : public UiElement {
 
   // What the groups on and above this object say together.
   struct Effect {
-    float alpha = 1;
+    float alpha = 1, light = 1;
     bool interactable = true, blocks = true;
     bool grey = false;
   };
@@ -33,10 +33,12 @@ class CanvasGroup : public UiElement {
  private:
   friend void describe(Type<CanvasGroup>& type);
   void tellChildren();
+  Effect with(const Effect& others) const;
   float alpha_ = 1;
   bool interactable_ = true;
   bool blocks_ = true;
   bool greysOut_ = true;
+  bool darkens_ = false;  // its alpha takes the light away instead: what lies below a whole screen must not shine through
   bool ignoresParents_ = false;
 };
 

@@ -145,6 +145,9 @@ TEST_F(RenderTest, ClipsNestAndEnd) {
     list.popClip();
     list.fade(0.5f);
     list.part(nullptr, {}, {-0.5f, -0.5f, 2, 0.2f}, {}, BLUE);
+    list.fade(1);
+    list.dim(0.5f);
+    list.part(nullptr, {}, {-0.5f, -0.3f, 2, 0.1f}, {}, BLUE);
     list.popClip();
   };
   draw();
@@ -152,6 +155,7 @@ TEST_F(RenderTest, ClipsNestAndEnd) {
   EXPECT_EQ(at(-0.2f, 0.2f), 0xff0000u);
   EXPECT_EQ(at(0.2f, 0.2f), 0x00ff00u);
   EXPECT_THAT(at(0.2f, -0.4f), Looks(0x7f0080)) << "the inner clip has ended, the fading began";
+  EXPECT_THAT(at(0.2f, -0.25f), Looks(0x00007f)) << "nothing shines through what is only darker";
   EXPECT_THAT(at(0.7f, -0.4f), Looks(0x333333));
 }
 
