@@ -59,6 +59,7 @@ void describe(engine::Type<UIChestDetailsPopupScreen>& type) {
   type.field("adObject", &T::adObject_).required();
   type.field("infoText", &T::infoText_).required();
   type.field("infoStr", &T::infoStr_);
+  type.field("previewStr", &T::previewStr_);
   type.field("starInfoStr", &T::starInfoStr_);
   type.method("OnStartButtonClick", &T::OnStartButtonClick);
   type.method("OnAdButtonClick", &T::OnAdButtonClick);
@@ -132,7 +133,8 @@ void UIChestDetailsPopupScreen::ReloadDetailsScreen() {
 
 void UIChestDetailsPopupScreen::ShowContent(const Chest& chest) {
   adObject_->setActive(!chest->isTutorialChest());
-  infoText_->setText(chest->isStarChest() ? starInfoStr_ : infoStr_);
+  const bool isPreview = screenData_.rewardChest || screenData_.metaProduct;
+  infoText_->setText(isPreview ? previewStr_ : chest->isStarChest() ? starInfoStr_ : infoStr_);
   const bool isEvent = chest->isEventChest();
   normalChestData_->setActive(!isEvent);
   eventsChestData_->setActive(isEvent);

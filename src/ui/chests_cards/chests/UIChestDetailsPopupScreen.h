@@ -93,7 +93,7 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   UIChestDetailsStatePanel* detailsStatePanel_ = nullptr;
   engine::Object *eventsChestData_ = nullptr, *normalChestData_ = nullptr, *tierRT_ = nullptr, *medalsPanel_ = nullptr;
   engine::Label *medalsText_ = nullptr, *infoText_ = nullptr;
-  engine::LocalText infoStr_, starInfoStr_;  // what opens it
+  engine::LocalText infoStr_, starInfoStr_, previewStr_;  // what opens it; of one that is only shown, nothing does
   engine::Object* adObject_ = nullptr;
 
   ChestDetailsData screenData_{nullptr, {}};

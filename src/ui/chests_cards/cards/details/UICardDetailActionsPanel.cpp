@@ -199,6 +199,7 @@ bool UICardDetailActionsPanel::IsUpgradeTutorialRunning() const {
 
 void UICardDetailActionsPanel::ReloadUpgradeButtonPanel(kvlib::ICard& card) {
   upgradeBtnPanel_->Initalize(card);
+  upgradeButton_->setInteractable(card.canUpgrade());
   adUpgradeBtnPanel_->Initalize(card, [this](bool status) { OnAdWatched(status); });
 }
 

@@ -36,6 +36,7 @@ void UIChestAssignSlotEvents::ReloadEventSlotData(UIChestObject* uIChestObject) 
   if (CurrentChest()) {
     placeholderCanvasGroup_->setAlpha(0);
     chestContainerCanvasGroup_->setAlpha(1);
+    chestContainerCanvasGroup_->setBlocksTouches(true);
     chestContainer_->PopulateWithSlot(uIChestObject, currentSlot_, this, onStartCB_, onTimerEndCB_, true, false);
   } else {
     PopulateEmptyChestSlot();
@@ -48,6 +49,7 @@ void UIChestAssignSlotEvents::PopulateEmptyChestSlot() {
   chestContainer_->DespawnChestIfNeeded();
   placeholderCanvasGroup_->setAlpha(1);
   chestContainerCanvasGroup_->setAlpha(0);
+  chestContainerCanvasGroup_->setBlocksTouches(false);  // nothing to tap in the middle of the camp
 }
 
 void UIChestAssignSlotEvents::TransitionToEmptySlot(float duration) {
