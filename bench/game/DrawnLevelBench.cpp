@@ -13,6 +13,7 @@
 #include "game/framework/PoolsCreator.h"
 #include "game/levels/SceneInfo.h"
 #include "game/player/PlayerStats.h"
+#include "ui/framework/ScreenBase.h"
 
 namespace {
 
@@ -86,6 +87,36 @@ void Fight(benchmark::State& state) {
   state.counters["MB"] = memory();
 }
 BENCHMARK(Fight)->Name("DrawnFight")->DenseRange(0, 4)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// Twice through the screens of the hub: MB with each of them, and the longest frame, which reads a screen's pictures.
+void Hub(benchmark::State& state) {
+  static constexpr const char* NAMES[] = {"Home",  "Store", "Daily",    "Inventory",
+                                          "Skins", "Modes", "WorldMap", "Settings"};
+  DrawnGame game;
+  game.untilHub();
+  KTV::ScreenManagerBase& manager = *engine::Assets::only<KTV::UIInstanceMain>()->Manager();
+  const std::vector<KTV::ScreenBase*> screens = manager.object().allInChildren<KTV::ScreenBase>();
+  size_t number = 0;
+  double longest = 0;
+  std::string each;
+  for (auto _ : state) {
+    const std::string name = NAMES[number++ % std::size(NAMES)];
+    manager.CloseAllScreensAndClearQueue({});
+    game.until([&] { return manager.OpenScreensCount() == 0 && !manager.IsAnyScreenAnimating(); });
+    manager.OpenScreen(*std::find_if(screens.begin(), screens.end(),
+                                     [&](KTV::ScreenBase* screen) { return screen->object().name() == name; }),
+                       {}, true);
+    for (int i = 0; i < 60; ++i) {
+      const double start = TimedGame::processorSeconds();
+      game.drawnFrame();
+      longest = std::max(longest, TimedGame::processorSeconds() - start);
+    }
+    each += " " + std::to_string(std::lround(memory()));
+  }
+  state.SetLabel(each);
+  state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(Hub)->Name("DrawnHub")->Unit(benchmark::kSecond)->Iterations(16);
 
 // An evening of twenty levels, from all parts of the country: MB in each of them. It must not go on growing.
 void Evening(benchmark::State& state) {

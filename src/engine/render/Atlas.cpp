@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/DrawState.h"
+
 namespace engine {
 
 constexpr int PAGE_WIDTH = 2048, PAGE_HEIGHT = 1360;  // one is enough for most levels: a second takes long to make
@@ -41,8 +43,9 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   const int width = levels->width, height = levels->height;
   if (AtlasBlock::isBig(picture.width, picture.height)) {  // landscapes are clear above their hills
     const auto [first, end] = rowsSeen(*levels);
-    Texture& texture = *big_.emplace_back(
-        new Texture(width, end - first, Texture::Format::Color, Texture::Filter::Linear, Texture::Unfilled{}));
+    Texture& texture =
+        *new Texture(width, end - first, Texture::Format::Color, Texture::Filter::Linear, Texture::Unfilled{});
+    big_.push_back({std::unique_ptr<Texture>(&texture)});
     texture.upload(0, 0, 0, width, end - first, reinterpret_cast<const uint8_t*>(levels->row(first)));
     return spot(texture, 0, -first);
   }
@@ -67,6 +70,21 @@ void Atlas::clear() {
   if (pages_.empty()) return;
   pages_.resize(1);
   pages_[0].edge = wholePage();
+}
+
+std::vector<const Texture*> Atlas::dropUnseen(const DrawList::State& frame) {
+  constexpr size_t ROOM = 8;  // a level never has to read one again
+  constexpr int FRAMES = 120;
+  std::vector<const Texture*> gone;
+  if (big_.size() <= ROOM) return gone;
+  for (Big& each : big_) {
+    const bool isSeen = std::any_of(frame.batches.begin(), frame.batches.end(),
+                                    [&](const auto& batch) { return batch.texture == each.texture->id_; });
+    each.unseen = isSeen ? 0 : each.unseen + 1;
+    if (each.unseen > FRAMES) gone.push_back(each.texture.get());
+  }
+  std::erase_if(big_, [](const Big& each) { return each.unseen > FRAMES; });
+  return gone;
 }
 
 // Its first corner is white.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/AtlasBlock.h"
+#include "engine/render/DrawList.h"
 
 namespace engine {
 
@@ -17,6 +18,9 @@ class Atlas {
   // Leaves out the first `skipped` (0 or 1) of its copies.
   Spot add(const AtlasBlock& picture, int skipped);
   void clear();
+  // The hub has more backdrops than memory should hold: takes away those that no frame has shown for a while, and says
+  // which. Told of each frame.
+  std::vector<const Texture*> dropUnseen(const DrawList::State& frame);
 
  private:
   struct Step {
@@ -31,7 +35,11 @@ class Atlas {
   static bool place(Page& page, int width, int height, int& x, int& y);
 
   std::vector<Page> pages_;
-  std::vector<std::unique_ptr<Texture>> big_;
+  struct Big {
+    std::unique_ptr<Texture> texture;
+    int unseen = 0;  // frames
+  };
+  std::vector<Big> big_;
 };
 
 }  // namespace engine

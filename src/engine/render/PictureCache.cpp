@@ -1,6 +1,6 @@
 #include "engine/render/PictureCache.h"
 
-#include <cstring>
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
@@ -59,16 +59,47 @@ std::vector<uint32_t> pack(const uint32_t* pixels, size_t count) {
   return result;
 }
 
-bool unpack(const uint32_t* in, const uint32_t* end, uint32_t* out, size_t count) {
-  while (in < end) {
-    const size_t length = *in & ~RUN;
-    const bool run = *in++ & RUN;
-    if (length > count || (run ? 1 : length) > static_cast<size_t>(end - in)) return false;
-    if (run) {
-      std::fill_n(out, length, *in++);
-    } else {
-      std::memcpy(out, in, length * 4);
-      in += length;
+// The words of a file, a few at a time: fresh memory for a whole backdrop takes long.
+class PackedWords {
+ public:
+  PackedWords(std::ifstream& in, size_t count) : in_(in), left_(count) {}
+  bool isEmpty() const { return next_ == end_ && left_ == 0; }
+  bool read(uint32_t* to, size_t count) {
+    const size_t known = std::min(count, end_ - next_);
+    std::copy_n(buffer_ + next_, known, to);
+    next_ += known;
+    count -= known;
+    if (count == 0) return true;
+    if (count > left_) return false;
+    if (count >= SIZE) return fetch(to + known, count);
+    next_ = 0;
+    end_ = std::min(SIZE, left_);
+    return fetch(buffer_, end_) && read(to + known, count);
+  }
+
+ private:
+  static constexpr size_t SIZE = 4096;
+  bool fetch(uint32_t* to, size_t count) {
+    left_ -= count;
+    return static_cast<bool>(in_.read(reinterpret_cast<char*>(to), static_cast<std::streamsize>(count * sizeof *to)));
+  }
+  std::ifstream& in_;
+  size_t left_;  // in the file
+  uint32_t buffer_[SIZE];
+  size_t next_ = 0, end_ = 0;
+};
+
+bool unpack(PackedWords in, uint32_t* out, size_t count) {
+  while (!in.isEmpty()) {
+    uint32_t word = 0, pixel = 0;
+    if (!in.read(&word, 1)) return false;
+    const size_t length = word & ~RUN;
+    if (length > count) return false;
+    if (word & RUN) {
+      if (!in.read(&pixel, 1)) return false;
+      std::fill_n(out, length, pixel);
+    } else if (!in.read(out, length)) {
+      return false;
     }
     out += length;
     count -= length;
@@ -96,7 +127,6 @@ AtlasBlock PictureCache::load(const std::string& picture, const std::string& svg
   block.width = header.width;
   block.height = header.height;
   block.levels.resize(static_cast<size_t>(header.levels));
-  std::vector<uint32_t> packed;
   for (int i = 0; i < header.levels; ++i) {
     LevelHeader level;
     read(&level, 1);
@@ -104,10 +134,8 @@ AtlasBlock PictureCache::load(const std::string& picture, const std::string& svg
       in.seekg(level.packed * 4, std::ios::cur);
       continue;
     }
-    packed.resize(static_cast<size_t>(level.packed));
-    read(packed.data(), packed.size());
     Pixels& pixels = block.levels[static_cast<size_t>(i)] = Pixels(level.width, level.height);
-    if (!in || !unpack(packed.data(), packed.data() + packed.size(), pixels.data.get(), pixels.count())) return {};
+    if (!in || !unpack({in, static_cast<size_t>(level.packed)}, pixels.data.get(), pixels.count())) return {};
     if (AtlasBlock::isBig(block.width, block.height)) break;
   }
   return block;

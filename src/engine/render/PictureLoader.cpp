@@ -119,6 +119,14 @@ void PictureLoader::clearChip() {
   }
 }
 
+void PictureLoader::dropUnseen(const DrawList::State& frame) {
+  for (const Texture* gone : atlas_.dropUnseen(frame)) {
+    for (auto& [name, entry] : entries_) {
+      if (entry->picture.spot_.texture == gone) entry->picture.spot_ = {};
+    }
+  }
+}
+
 void PictureLoader::load(Entry& entry) {
   entry.forgotten = false;
   if (!base::guarded("picture '" + entry.picture.name_ + "'", [&] { read(entry); })) standIn(entry);

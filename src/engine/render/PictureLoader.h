@@ -26,6 +26,7 @@ class PictureLoader {
   void expect(const Picture& picture);
   void bringExpected();
   void clearChip();  // another scene needs other pictures
+  void dropUnseen(const DrawList::State& frame);
   int missing() const { return missing_; }
   static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle
 

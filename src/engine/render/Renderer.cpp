@@ -102,6 +102,7 @@ void Renderer::onDraw() {
   build();
   if (state_->options.onlySaved) return;
   state_->painter->paint(state_->frame);
+  PictureLoader::get().dropUnseen(state_->frame);
   if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
 }
 

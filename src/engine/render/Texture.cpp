@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 #include <vector>
@@ -106,8 +107,13 @@ void Texture::upload(int level, int x, int y, int width, int height, const uint8
   glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (format_ == Format::Color && GraphicsContext::drawsOnProcessor()) {
-    const auto turned = turnedAround(pixels, static_cast<size_t>(width) * static_cast<size_t>(height));
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE, turned.get());
+    const int most = std::max(65536 / width, 1);  // rows at once: fresh memory for a whole backdrop takes long
+    for (int row = 0; row < height; row += most) {
+      const int rows = std::min(most, height - row);
+      const auto turned = turnedAround(pixels + static_cast<ptrdiff_t>(row) * width * 4,
+                                       static_cast<size_t>(width) * static_cast<size_t>(rows));
+      glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, width, rows, GL_BGRA_EXT, GL_UNSIGNED_BYTE, turned.get());
+    }
   } else {
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format_ == Format::Color ? GL_RGBA : GL_RED,
                     GL_UNSIGNED_BYTE, pixels);

@@ -91,6 +91,22 @@ TEST_F(RenderTest, PicturesGetFinerWithTheScreen) {
   EXPECT_EQ(contrast(), 255);
 }
 
+TEST_F(RenderTest, BackdropsThatNobodySawForLongComeBack) {
+  std::vector<Sprite*> backdrops;
+  for (int i = 0; i < 10; ++i) {
+    const std::string name = "backdrop" + std::to_string(i);
+    svg(name, 1100, 20, rect(0, 0, 1100, 20, i ? "#0000ff" : "#ff0000"));
+    backdrops.push_back(&sprite(name));
+  }
+  draw();
+  EXPECT_EQ(at(0, 0), 0x0000ffu);
+  for (Sprite* each : backdrops) each->setVisible(false);
+  game.frames(130);
+  backdrops[0]->setVisible(true);
+  draw();
+  EXPECT_EQ(at(0, 0), 0xff0000u);
+}
+
 TEST_F(RenderTest, AMissingPictureIsNamedOnceAndSomethingStrikingStandsIn) {
   Sprite& lost = sprite("level/lost");
   EXPECT_EQ(Picture::get("level/lost"), lost.picture());
@@ -155,14 +171,14 @@ TEST_F(RenderTest, TrailsFollowTheirObjectAndFadeWhereItWas) {
 TEST(PictureCacheTest, KeepsWhatWasDrawnFromTheSameTextAndScale) {
   TestGame game;
   const engine::PictureCache cache(game.app.dataFolder() + "pixels");
-  engine::Pixels pixels(13, 7);
+  engine::Pixels pixels(130, 70);
   for (size_t i = 0; i < pixels.count(); ++i) pixels.data[i] = i < 50 ? 7 : static_cast<uint32_t>(i);
   const engine::AtlasBlock block(pixels);
   cache.save("hero/head", "<svg/>", 2, block);
   for (const int skipped : {0, 1}) {
     const engine::AtlasBlock loaded = cache.load("hero/head", "<svg/>", 2, skipped);
     ASSERT_EQ(loaded.levels.size(), block.levels.size());
-    EXPECT_EQ(loaded.width, 13);
+    EXPECT_EQ(loaded.width, 130);
     for (size_t i = static_cast<size_t>(skipped); i < block.levels.size(); ++i) {
       EXPECT_TRUE(std::ranges::equal(loaded.levels[i].bytes(), block.levels[i].bytes())) << i;
     }
