@@ -29,11 +29,11 @@ TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
     return arena.find("Play")->isActive() ? "open" : arena.find("Closed")->get<engine::Label>()->text();
   };
-  EXPECT_EQ(enter(), "Opens after Ember Yard 15");
+  EXPECT_EQ(enter(), "Opens after Ember Yard 16");
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
   game.win("Act1", 5);
   game.win("Act2", 6);
-  game.win("Act3", 5);
+  game.win("Act3", 6);
   EXPECT_EQ(enter(), "open");
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -42,7 +42,7 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   MapGame game;
   game.win("Act1", 5);
   game.win("Act2", 6);
-  game.win("Act3", 5);
+  game.win("Act3", 6);
   engine::Template::instantiate(engine::Template::load("map/ArcadeMap"));
   Map& map = game.map();
   const std::vector<MapObject*> all = map.object().allInChildren<MapObject>();
