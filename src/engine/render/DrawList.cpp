@@ -75,7 +75,6 @@ void DrawList::style(const Material* material, Blend blend, std::span<const Prop
 
 void DrawList::flash(Color color) { state_->flash = pack(color); }
 void DrawList::fade(float alpha) { state_->fade = clamp01(alpha); }
-float DrawList::fade() const { return state_->fade; }
 void DrawList::dim(float light) { state_->light = clamp01(light); }
 
 void DrawList::State::use(const Texture* texture, Rect& uv) {

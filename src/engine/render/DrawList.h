@@ -48,7 +48,6 @@ class DrawList {
   // Lays everything that follows over the picture with only this part of its alpha: a canvas fades all that stands in
   // it this way, skeletons and particles too. 1 ends it.
   void fade(float alpha);
-  float fade() const;
   void dim(float light);  // the same with what is left of the colours
 
   // A whole picture: `place` carries a rectangle in the picture's world size (its units / 100 or whatever the caller

@@ -135,8 +135,6 @@ Affine Skeleton::figurePlace() const {
 
 Rect Skeleton::bounds() const { return boundsOf(figurePlace(), figure().pose.bounds()); }
 
-constexpr float DARKEST = 0.4f;
-
 void Skeleton::draw(DrawList& list) { drawFrom(list, 0); }
 
 void Skeleton::drawFrom(DrawList& list, int slot) {
@@ -148,22 +146,15 @@ void Skeleton::drawFrom(DrawList& list, int slot) {
   const Affine figure = figurePlace();
   list.style(material_);
   if (flash_.a > 0) list.flash(flash_);
-  // Parts that lie over each other would show through one another: in a canvas that fades, the figure grows dark first.
-  const float shown = list.fade();
-  const float opacity = std::min(1.0f, shown / DARKEST);
-  const float light = opacity > 0 ? shown / opacity : 1;
-  const Color shade = Color(light, light, light, 1) * color_;
-  list.fade(opacity);
   for (; slot < end; ++slot) {
     const Rig::Part* part = pose.part(slot);
-    const Color tint = pose.tint(slot) * shade;
+    const Color tint = pose.tint(slot) * color_;
     if (!part || tint.a <= 0) continue;
     const Pose::Place& bone = pose.bone(rig().slots()[static_cast<size_t>(slot)].bone);
     const Affine place{figure.turn(bone.x), figure.turn(bone.y), figure.axisZ, figure.apply(Vec3(bone.origin))};
     list.picture(*part->picture, place, part->rect, tint);
   }
   if (flash_.a > 0) list.flash({1, 1, 1, 0});
-  list.fade(shown);
 }
 
 void Skeleton::advance(float seconds) {
