@@ -10,7 +10,7 @@
 #include "bench/game/TimedGame.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
-#include "game/framework/PoolsCreator.h"
+#include "game/framework/pools/PoolsCreator.h"
 #include "game/levels/SceneInfo.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/ScreenBase.h"

@@ -8,7 +8,7 @@
 #include "engine/core/Time.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/BulletBase.h"

@@ -13,7 +13,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/World.h"

@@ -19,8 +19,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/skeleton/Skeletons.h"
 #include "engine/tween/Tweens.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 
 // A street at dusk for single things of the levels, without a game around them. Whatever goes wrong there, down to its
 // end, fails the test. With PLAY_PICTURES=1 in the environment it is drawn, for the eye.

@@ -1,7 +1,7 @@
 #include "engine/core/Assets.h"
 #include "engine/physics/Colliders.h"
 #include "game/enemies/EnemyController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/InteractablesInfo.h"
 #include "tests/play/Ring.h"

@@ -18,7 +18,7 @@
 #include "game/enemies/minds/ExternalConfig.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/enemies/weapons/EnemyWeaponDynamicBehaviour.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/TestShot.h"

@@ -8,7 +8,7 @@
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/looks/WeakSpot.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/play/Ring.h"
 #include "tests/play/TestShot.h"
 

@@ -5,7 +5,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/weapons/PhysicsForceDymanicBehaviour.h"
 #include "game/enemies/weapons/Spike01Controller.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "tests/play/Ring.h"
 

@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/BulletSpawner.h"

@@ -25,7 +25,7 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"

@@ -2,7 +2,7 @@
 #include "engine/core/Assets.h"
 #include "engine/input/Input.h"
 #include "game/enemies/EnemyAsset.h"
-#include "game/framework/InputController.h"
+#include "game/framework/input/InputController.h"
 #include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"

@@ -8,8 +8,8 @@
 #include "game/enemies/minds/EnemyState.h"
 #include "game/enemies/minds/commands/WaitCommands.h"
 #include "game/enemies/minds/decisions/JumpComputeDecision.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "tests/play/Trial.h"
 

@@ -5,7 +5,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/modes/EndlessLevelController.h"

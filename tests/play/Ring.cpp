@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/player/PlayerStats.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
-#include "game/framework/CameraStatistics.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"

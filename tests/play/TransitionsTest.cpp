@@ -10,7 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "tests/play/GameRun.h"

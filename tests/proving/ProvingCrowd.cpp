@@ -1,7 +1,7 @@
 #include "tests/proving/ProvingCrowd.h"
 
 #include "engine/render/Drawable.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 
 void describe(engine::Type<ProvingCrowd>& type) {
   type.field("template", &ProvingCrowd::template_).required();

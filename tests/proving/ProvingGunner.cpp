@@ -3,7 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Time.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/proving/ProvingShot.h"
 
 void describe(engine::Type<ProvingGunner>& type) {

@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/physics/Collider.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/proving/ProvingCrate.h"
 #include "tests/proving/ProvingWalker.h"
 

@@ -5,7 +5,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/proving/ProvingGround.h"
 
 namespace {

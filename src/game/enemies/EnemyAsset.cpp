@@ -5,7 +5,7 @@
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/SpawnedFriendliesInfo.h"
 #include "ui/level/EnemyHealthBar.h"
 

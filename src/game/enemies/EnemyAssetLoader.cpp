@@ -8,7 +8,7 @@
 #include "base/Log.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/SpawnDatabase.h"
 
 namespace KTV {

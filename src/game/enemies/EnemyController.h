@@ -16,8 +16,8 @@
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/looks/WeakSpotPosition.h"
-#include "game/framework/ISpawnable.h"
 #include "game/framework/Types.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "game/levels/InteractableType.h"
 #include "game/player/DamageType.h"
 

@@ -7,7 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/CameraStatistics.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/player/PlayerStats.h"
 
 namespace KTV {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Asset.h"
 #include "game/framework/GameState.h"
-#include "game/framework/LongWait.h"
 #include "game/framework/Types.h"
+#include "game/framework/scenes/LongWait.h"
 #include "game/player/PlayerSkinType.h"
 
 namespace KTV {

@@ -8,7 +8,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"

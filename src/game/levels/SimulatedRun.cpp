@@ -6,7 +6,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 

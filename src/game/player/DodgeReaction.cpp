@@ -4,8 +4,8 @@
 
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/framework/PlayablesHelper.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"

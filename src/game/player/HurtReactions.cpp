@@ -7,10 +7,10 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraShakeConfig.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/camera/CameraShakeConfig.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 
 namespace KTV {
 

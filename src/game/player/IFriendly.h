@@ -2,7 +2,7 @@
 
 #include "engine/core/Math.h"
 #include "game/framework/Types.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/levels/InteractableType.h"
 #include "game/player/DamageType.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Routine.h"
-#include "game/framework/InputInformation.h"
 #include "game/framework/Types.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
+#include "game/framework/input/InputInformation.h"
 #include "game/player/PlayerBones.h"
 #include "game/player/PlayerHealthInfo.h"
 #include "game/player/WeaponAngleData.h"

@@ -1,7 +1,7 @@
 #include "game/player/TrooperLoader.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/framework/widgets/UIAsset.h"
 #include "ui/framework/widgets/UIAssetLoader.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Ui.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIChestSpawner.h"
 #include "ui/framework/ScreenAnimated.h"

@@ -6,7 +6,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Type.h"
-#include "game/framework/InputController.h"
+#include "game/framework/input/InputController.h"
 #include "ui/framework/OrientationPair.h"
 #include "ui/framework/ScreenUtils.h"
 #include "ui/framework/Types.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Type.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
-#include "game/framework/NavigationController.h"
+#include "game/framework/input/NavigationController.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/ScreenRegistry.h"
 #include "ui/framework/UIInstanceBase.h"

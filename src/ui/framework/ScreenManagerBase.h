@@ -5,7 +5,7 @@
 #include "base/Event.h"
 #include "engine/core/Component.h"
 #include "engine/core/Routine.h"
-#include "game/framework/InputController.h"
+#include "game/framework/input/InputController.h"
 #include "ui/framework/ScreenManagerQueue.h"
 #include "ui/framework/Types.h"
 

@@ -3,8 +3,8 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/InsteadOf.h"
 #include "engine/ui/EventSystem.h"
-#include "game/framework/InputController.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/input/InputController.h"
 #include "ui/framework/TweenButtonHoverInfo.h"
 
 namespace KTV {

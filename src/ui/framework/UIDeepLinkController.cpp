@@ -1,7 +1,7 @@
 #include "ui/framework/UIDeepLinkController.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/framework/UIInstanceMain.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Texts.h"
 #include "game/framework/BoosterController.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"

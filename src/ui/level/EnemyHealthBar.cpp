@@ -6,9 +6,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "game/enemies/EnemyAsset.h"
-#include "game/framework/CameraStatistics.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"

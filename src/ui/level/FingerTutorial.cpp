@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"

@@ -6,8 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/level/FingerAnimationData.h"
 
 namespace KTV {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 
 namespace engine {
 class CanvasGroup;

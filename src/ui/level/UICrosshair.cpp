@@ -4,8 +4,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/CameraStatistics.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

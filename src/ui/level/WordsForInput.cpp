@@ -1,6 +1,6 @@
 #include "ui/level/WordsForInput.h"
 
-#include "game/framework/InputController.h"
+#include "game/framework/input/InputController.h"
 
 namespace KTV {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
-#include "game/framework/DuskmarrowAnalytics.h"
+#include "game/framework/analytics/DuskmarrowAnalytics.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "tests/GCore/CoreGame.h"

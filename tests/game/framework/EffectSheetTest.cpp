@@ -1,9 +1,9 @@
 #include "engine/render/Line.h"
-#include "game/framework/Dissolver.h"
-#include "game/framework/ElectricLineRenderer.h"
-#include "game/framework/FadingLight.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
-#include "game/framework/PoolableTrailRenderer.h"
+#include "game/framework/effects/Dissolver.h"
+#include "game/framework/effects/ElectricLineRenderer.h"
+#include "game/framework/effects/FadingLight.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolableTrailRenderer.h"
 #include "tests/game/Street.h"
 
 using engine::Object;

@@ -3,9 +3,9 @@
 #include "engine/core/Object.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
-#include "game/framework/DragCorrector.h"
-#include "game/framework/InputController.h"
-#include "game/framework/NavigationController.h"
+#include "game/framework/input/DragCorrector.h"
+#include "game/framework/input/InputController.h"
+#include "game/framework/input/NavigationController.h"
 #include "tests/engine/core/TestGame.h"
 
 using engine::Object;

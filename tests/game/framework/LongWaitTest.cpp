@@ -4,7 +4,7 @@
 #include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/tween/Tweens.h"
-#include "game/framework/LongWait.h"
+#include "game/framework/scenes/LongWait.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -2,7 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/skeleton/Skeletons.h"
-#include "game/framework/PlayablesHelper.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "tests/engine/core/TestGame.h"
 
 using engine::TrackEntry;

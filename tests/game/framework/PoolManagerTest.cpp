@@ -4,10 +4,10 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
-#include "game/framework/ISpawnable.h"
-#include "game/framework/PoolExpander.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/ISpawnable.h"
+#include "game/framework/pools/PoolExpander.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/engine/core/TestGame.h"
 
 using engine::Object;

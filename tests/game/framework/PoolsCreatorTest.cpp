@@ -2,8 +2,8 @@
 
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolsCreator.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolsCreator.h"
 #include "game/levels/Level.h"
 #include "tests/engine/core/TestGame.h"
 

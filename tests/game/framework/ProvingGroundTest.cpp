@@ -7,7 +7,7 @@
 #include "base/Random.h"
 #include "base/Roots.h"
 #include "engine/core/Assets.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/proving/ProvingGround.h"
 
 // Ten seconds of everything at once: shots fly and meet their targets, nothing is logged as wrong, and what was spawned

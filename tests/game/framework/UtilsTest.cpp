@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "game/framework/RandomUtils.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/RandomUtils.h"
+#include "game/framework/helpers/Utils.h"
 #include "tests/engine/core/TestGame.h"
 
 using namespace KTV;

@@ -1,7 +1,7 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Light.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/player/shots/AnimatedCircleCastExplosion.h"
 #include "game/player/shots/BearTrap.h"
 #include "game/player/shots/BurningGround.h"

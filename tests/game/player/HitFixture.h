@@ -7,8 +7,8 @@
 #include "engine/particles/Particles.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tweens.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/engine/core/TestGame.h"
 
 // A game with nothing but the player's detectors: a card of 30 damage, and templates for a blow, a flame and a fence.

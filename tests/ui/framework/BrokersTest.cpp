@@ -10,7 +10,7 @@
 #include "engine/core/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/CardDataTile.h"

@@ -1,7 +1,7 @@
 #include "NativeComm/util/Runtime.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/GCore/CoreFixture.h"
 #include "ui/framework/widgets/UIAsset.h"
 #include "ui/framework/widgets/UIAssetLoader.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/NumberAnimator.h"
 #include "ui/framework/TweenButton.h"

@@ -13,7 +13,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/framework/UIDeepLinkController.h"

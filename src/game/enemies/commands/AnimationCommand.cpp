@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/minds/EnemyRandomRegister.h"
-#include "game/framework/PlayablesHelper.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "game/player/IFriendly.h"
 
 namespace KTV {

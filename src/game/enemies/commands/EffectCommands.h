@@ -5,7 +5,7 @@
 #include "engine/core/Object.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/minds/commands/WaitCommands.h"
-#include "game/framework/CameraShaker.h"
+#include "game/framework/camera/CameraShaker.h"
 
 namespace KTV {
 

@@ -7,7 +7,7 @@
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/framework/UIScreensMainPermanent.h"

@@ -5,7 +5,7 @@
 #include "engine/skeleton/RootMotion.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
-#include "game/framework/PlayablesHelper.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "game/player/IFriendly.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 

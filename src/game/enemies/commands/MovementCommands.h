@@ -3,7 +3,7 @@
 #include "engine/core/Math.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyCommand.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

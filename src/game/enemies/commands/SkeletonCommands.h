@@ -4,7 +4,7 @@
 #include "engine/core/Math.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyCommand.h"
-#include "game/framework/Dissolver.h"
+#include "game/framework/effects/Dissolver.h"
 
 namespace KTV {
 

@@ -8,9 +8,9 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/weapons/Spike01Controller.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/helpers/RandomUtils.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/levels/SpawnDatabase.h"
 
 namespace KTV {

@@ -1,7 +1,7 @@
 #include "game/enemies/looks/DetachParticlePosition.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 
 namespace KTV {
 

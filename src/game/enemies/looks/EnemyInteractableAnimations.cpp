@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Type.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 
 namespace KTV {
 

@@ -6,9 +6,9 @@
 #include "game/enemies/looks/DetachParticlePosition.h"
 #include "game/enemies/looks/WeakSpot.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
-#include "game/framework/SkeletonColorTweener.h"
+#include "game/framework/effects/SkeletonColorTweener.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/levels/EnemyBodyPart.h"
 
 namespace KTV {

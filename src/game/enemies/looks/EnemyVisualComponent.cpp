@@ -7,7 +7,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/looks/EnemyInteractableAnimations.h"
-#include "game/framework/PlayablesHelper.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/SceneEnvironment.h"
 

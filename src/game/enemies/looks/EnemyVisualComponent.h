@@ -9,9 +9,9 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "game/enemies/looks/EnemyAnimationData.h"
-#include "game/framework/Dissolver.h"
 #include "game/framework/Types.h"
-#include "game/framework/Utils.h"
+#include "game/framework/effects/Dissolver.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace engine {
 class BoneFollower;

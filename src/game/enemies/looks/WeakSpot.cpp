@@ -6,9 +6,9 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "game/enemies/EnemyController.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 
 namespace KTV {
 

@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/minds/Attempt.h"
 #include "game/enemies/minds/EnemyCommand.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/levels/EnemyBodyPart.h"
 
 namespace KTV {

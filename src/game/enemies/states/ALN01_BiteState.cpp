@@ -5,8 +5,8 @@
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
-#include "game/framework/PlayablesHelper.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/helpers/PlayablesHelper.h"
 #include "game/player/IFriendly.h"
 
 namespace KTV {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Curve.h"
 #include "game/enemies/minds/EnemyStatefulState.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

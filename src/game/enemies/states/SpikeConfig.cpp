@@ -5,7 +5,7 @@
 
 #include "base/Random.h"
 #include "engine/core/Type.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 
 namespace KTV {
 

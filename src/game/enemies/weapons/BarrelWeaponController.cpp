@@ -4,11 +4,11 @@
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraStatistics.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/RandomUtils.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/helpers/RandomUtils.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/shots/CircleCastExplosionTriggeredByEnemy.h"
 
 namespace KTV {

@@ -11,11 +11,11 @@
 #include "game/enemies/weapons/EnemyWeaponDynamicBehaviour.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
-#include "game/framework/RandomUtils.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/helpers/RandomUtils.h"
+#include "game/framework/helpers/Utils.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/levels/IInteractable.h"
 
 namespace KTV {

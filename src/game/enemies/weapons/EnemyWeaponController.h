@@ -11,8 +11,8 @@
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/weapons/EnemyWeaponType.h"
-#include "game/framework/ISpawnable.h"
 #include "game/framework/Types.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "game/player/DamageType.h"
 
 namespace engine {

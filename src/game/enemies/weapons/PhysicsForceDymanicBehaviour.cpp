@@ -6,8 +6,8 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/player/IFriendly.h"
 
 namespace KTV {

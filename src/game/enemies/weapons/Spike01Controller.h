@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/enemies/weapons/HittableByPlayerWeaponController.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/player/SpikeHeight.h"
 
 namespace KTV {

@@ -3,7 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

@@ -4,7 +4,7 @@
 #include "engine/core/Type.h"
 #include "engine/render/Sprite.h"
 #include "engine/render/text/WorldText.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 #include "ui/framework/UIInstanceMain.h"
 
 namespace KTV {

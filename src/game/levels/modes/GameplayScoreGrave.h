@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/ISpawnable.h"
 #include "game/framework/Types.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/home/avatars/Avatar.h"
 
 namespace engine {

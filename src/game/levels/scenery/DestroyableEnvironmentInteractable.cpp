@@ -4,8 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "game/framework/GameController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 
 namespace KTV {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
 #include "game/player/hits/MeleeHitDetectorPerSecond.h"

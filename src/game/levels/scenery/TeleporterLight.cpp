@@ -3,8 +3,8 @@
 #include "engine/core/Type.h"
 #include "engine/render/Light.h"
 #include "engine/render/Sprite.h"
-#include "game/framework/RandomUtils.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/helpers/RandomUtils.h"
 
 namespace KTV {
 

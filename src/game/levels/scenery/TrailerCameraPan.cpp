@@ -4,9 +4,9 @@
 
 #include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/CameraStatistics.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 

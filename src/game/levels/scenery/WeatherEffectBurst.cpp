@@ -3,12 +3,12 @@
 #include "base/Random.h"
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraShakeConfig.h"
-#include "game/framework/CameraStatistics.h"
-#include "game/framework/FadingLight.h"
 #include "game/framework/GameController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/camera/CameraShakeConfig.h"
+#include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/effects/FadingLight.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/levels/SceneEnvironment.h"
 
 namespace KTV {

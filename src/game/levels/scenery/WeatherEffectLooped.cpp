@@ -2,11 +2,11 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraStatistics.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/levels/Level.h"
 
 namespace KTV {

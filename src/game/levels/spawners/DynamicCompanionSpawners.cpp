@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/BoosterController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/companions/Drone.h"
 #include "game/player/companions/TurretCompanion.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/support/GasTankSupportEquipment.h"
 
 namespace KTV {

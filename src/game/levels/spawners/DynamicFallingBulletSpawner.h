@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "game/levels/spawners/DynamicObjectSpawnerBase.h"
 
 namespace KTV {

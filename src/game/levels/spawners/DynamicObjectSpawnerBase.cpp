@@ -6,7 +6,7 @@
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "game/player/PlayerStats.h"
 

@@ -1,7 +1,7 @@
 #include "game/levels/spawners/DynamicSupportEquipmentSpawner.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/support/SupportEquipmentSpawnHelper.h"
 
 namespace KTV {

@@ -9,7 +9,7 @@
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/BoosterController.h"
 #include "game/framework/PlayerSkinController.h"
-#include "game/framework/PoolsCreator.h"
+#include "game/framework/pools/PoolsCreator.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/tutorial/TutorialTouchInputBlocker.h"
 #include "game/player/BoosterBase.h"

@@ -1,8 +1,8 @@
 #include "game/levels/tutorial/TutorialInputSteps.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/InputInformation.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/input/InputInformation.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"

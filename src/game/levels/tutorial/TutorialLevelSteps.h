@@ -2,7 +2,7 @@
 
 #include "engine/tween/Ease.h"
 #include "game/enemies/EnemyAssetType.h"
-#include "game/framework/DuskmarrowAnalytics.h"
+#include "game/framework/analytics/DuskmarrowAnalytics.h"
 #include "game/levels/tutorial/InstantTutorialStep.h"
 
 namespace KTV {

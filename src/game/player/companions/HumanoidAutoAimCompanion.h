@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/player/WalkingLegs.h"
 #include "game/player/companions/AutoAimCompanion.h"
 

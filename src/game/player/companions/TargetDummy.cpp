@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/SpawnedFriendliesInfo.h"
 

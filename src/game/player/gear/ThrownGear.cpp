@@ -4,9 +4,9 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/FadingLight.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/SlowMotionController.h"
+#include "game/framework/effects/FadingLight.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/BulletBase.h"
 

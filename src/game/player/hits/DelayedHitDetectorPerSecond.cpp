@@ -1,8 +1,8 @@
 #include "game/player/hits/DelayedHitDetectorPerSecond.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

@@ -3,8 +3,8 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraShakeConfig.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/camera/CameraShakeConfig.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/CardUpgradeInfoBase.h"
 

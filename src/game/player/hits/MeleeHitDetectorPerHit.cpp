@@ -6,8 +6,8 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "game/framework/CameraShakeConfig.h"
-#include "game/framework/Utils.h"
+#include "game/framework/camera/CameraShakeConfig.h"
+#include "game/framework/helpers/Utils.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/CompositeMeleeHitDetectorPerHit.h"
 

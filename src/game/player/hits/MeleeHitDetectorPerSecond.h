@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/Curve.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/hits/IHittableDespawnListener.h"
 #include "game/player/hits/MeleeHitDetector.h"

@@ -1,7 +1,7 @@
 #include "game/player/hits/SingleFollowingLoopingVFXReaction.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 
 namespace KTV {
 

@@ -4,9 +4,9 @@
 
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
-#include "game/framework/ElectricLineRenderer.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/RandomUtils.h"
+#include "game/framework/effects/ElectricLineRenderer.h"
+#include "game/framework/helpers/RandomUtils.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerStats.h"
 
 namespace KTV {

@@ -4,11 +4,11 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
-#include "game/framework/PoolableSingleCycleParticleSystem.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolableSingleCycleParticleSystem.h"
 #include "game/player/hits/VFXReaction.h"
 
 namespace KTV {

@@ -1,7 +1,7 @@
 #include "game/player/hits/VFXReaction.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
 #include "game/player/shots/Bullet.h"
 

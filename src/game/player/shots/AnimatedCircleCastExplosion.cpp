@@ -4,9 +4,9 @@
 
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/levels/IInteractable.h"
 
 namespace KTV {

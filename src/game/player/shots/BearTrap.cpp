@@ -4,7 +4,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/hits/MeleeHitDetectorPerSecond.h"
 
 namespace KTV {

@@ -7,9 +7,9 @@
 #include "engine/core/Type.h"
 #include "engine/render/Sprite.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/CameraShakeConfig.h"
 #include "game/framework/EventsController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/camera/CameraShakeConfig.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/CardUpgradeInfoBase.h"
 

@@ -8,7 +8,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "game/player/shots/IPlayerDamageSource.h"
 
 namespace engine {

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/shots/SlidingBulletBase.h"

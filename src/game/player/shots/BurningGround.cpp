@@ -1,8 +1,8 @@
 #include "game/player/shots/BurningGround.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/hits/MeleeHitDetectorPerSecond.h"
 

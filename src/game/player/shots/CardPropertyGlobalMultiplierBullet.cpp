@@ -1,7 +1,7 @@
 #include "game/player/shots/CardPropertyGlobalMultiplierBullet.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

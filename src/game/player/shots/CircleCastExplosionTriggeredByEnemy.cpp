@@ -2,9 +2,9 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 
 namespace KTV {
 

@@ -1,7 +1,7 @@
 #include "game/player/shots/ColliderExplosion.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/shots/TempBuffers.h"
 
 namespace KTV {

@@ -2,9 +2,9 @@
 
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
-#include "game/framework/FadingLight.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/effects/FadingLight.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/levels/InteractablesInfo.h"
 
 namespace KTV {

@@ -1,7 +1,7 @@
 #include "game/player/shots/FollowingEffects.h"
 
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 
 namespace KTV {
 

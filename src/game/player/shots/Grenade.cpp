@@ -3,9 +3,9 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/player/shots/AreaEffectBase.h"
 
 namespace KTV {

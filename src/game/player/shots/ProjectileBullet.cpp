@@ -2,8 +2,8 @@
 
 #include "base/Random.h"
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/shots/TempBuffers.h"
 

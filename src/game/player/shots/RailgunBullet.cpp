@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/render/Line.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/shots/TempBuffers.h"
 

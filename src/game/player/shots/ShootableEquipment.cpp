@@ -1,6 +1,6 @@
 #include "game/player/shots/ShootableEquipment.h"
 
-#include "game/framework/RandomUtils.h"
+#include "game/framework/helpers/RandomUtils.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
 #include "game/player/shots/Bullet.h"

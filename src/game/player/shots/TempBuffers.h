@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

@@ -4,8 +4,8 @@
 #include "engine/core/Type.h"
 #include "engine/physics/Body.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableSingleCycleParticleSystem.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableSingleCycleParticleSystem.h"
 #include "game/player/hits/CompositeMeleeHitDetectorPerHit.h"
 
 namespace KTV {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/hits/MeleeHitDetectorPerHit.h"
 
 namespace KTV {

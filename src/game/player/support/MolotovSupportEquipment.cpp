@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 #include "game/player/shots/AreaEffectBase.h"
 
 namespace KTV {

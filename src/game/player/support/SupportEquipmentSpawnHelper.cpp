@@ -1,7 +1,7 @@
 #include "game/player/support/SupportEquipmentSpawnHelper.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/scenery/SwingingOscillator.h"
 #include "game/levels/spawners/DynamicSupportEquipmentSpawner.h"
 #include "game/player/support/SupportEquipmentBase.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/framework/ISpawnable.h"
 #include "game/framework/Types.h"
+#include "game/framework/pools/ISpawnable.h"
 
 namespace KTV {
 

@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Line.h"
 #include "game/framework/TimeController.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

@@ -1,10 +1,10 @@
 #include "game/player/weapons/MeleeWeapon.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PlayablesHelper.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableLoopedParticleSystem.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/helpers/PlayablesHelper.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/hits/MeleeHitDetector.h"
 

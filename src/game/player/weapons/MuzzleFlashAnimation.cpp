@@ -1,9 +1,9 @@
 #include "game/player/weapons/MuzzleFlashAnimation.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/FadingLight.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/PoolableBurstParticleSystem.h"
+#include "game/framework/effects/FadingLight.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableBurstParticleSystem.h"
 
 namespace KTV {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 
 namespace KTV {
 

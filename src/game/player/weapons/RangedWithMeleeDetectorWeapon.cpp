@@ -1,7 +1,7 @@
 #include "game/player/weapons/RangedWithMeleeDetectorWeapon.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/hits/MeleeHitDetector.h"
 

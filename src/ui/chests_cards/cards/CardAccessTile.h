@@ -2,7 +2,7 @@
 
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {

@@ -4,7 +4,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/CoreEnums.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/BoosterDataTile.h"

@@ -4,10 +4,10 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/DragCorrector.h"
 #include "game/framework/PlayerSkinController.h"
-#include "game/framework/PoolManager.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/input/DragCorrector.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "ui/chests_cards/cards/UISkinDetailsPopupScreen.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/widgets/SkinAccessTile.h"

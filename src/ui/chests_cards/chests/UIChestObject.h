@@ -10,7 +10,7 @@
 #include "engine/core/Routine.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 
 namespace KTV {

@@ -2,7 +2,7 @@
 
 #include "GCore/core/GCore.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/chests/UIChestObject.h"

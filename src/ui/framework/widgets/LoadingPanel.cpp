@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
-#include "game/framework/Preloader.h"
+#include "game/framework/scenes/Preloader.h"
 
 namespace KTV {
 

@@ -4,7 +4,7 @@
 #include "GCore/core/ResourceLoader.h"
 #include "base/Log.h"
 #include "engine/core/Type.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/framework/widgets/UIAsset.h"
 
 namespace KTV {

@@ -5,7 +5,7 @@
 #include "engine/core/Type.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
 #include "ui/framework/widgets/ParticlePath.h"
 

@@ -4,7 +4,7 @@
 #include "GCore/core/LevelBinder.h"
 #include "engine/ui/Label.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 
 namespace KTV {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "ui/framework/ScreenManagerBase.h"
 #include "ui/framework/UIInstancePlayerStatus.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

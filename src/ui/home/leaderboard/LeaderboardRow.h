@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 #include "engine/core/Texts.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
 #include "ui/home/avatars/Avatar.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 
 namespace KTV {
 

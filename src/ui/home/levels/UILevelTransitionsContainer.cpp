@@ -3,7 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/World.h"
 #include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/home/levels/UILevelsContainer.h"

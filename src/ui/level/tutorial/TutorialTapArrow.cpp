@@ -7,8 +7,8 @@
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/framework/ScreenTweenAnimationInfo.h"
 
 namespace KTV {

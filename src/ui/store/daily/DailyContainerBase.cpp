@@ -7,7 +7,7 @@
 #include "engine/core/Type.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
-#include "game/framework/SceneInfoController.h"
+#include "game/framework/scenes/SceneInfoController.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
-#include "game/framework/PoolManager.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/CoreEnums.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestAssetDataTile.h"
 #include "ui/framework/ScreenData.h"

@@ -3,7 +3,7 @@
 #include "GCore/economy/MetaProduct.h"
 #include "engine/core/Component.h"
 #include "engine/core/Texts.h"
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {

@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/minds/EnemyRandomRegister.h"
-#include "game/framework/CameraStatistics.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/player/IFriendly.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 

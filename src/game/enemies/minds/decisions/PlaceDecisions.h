@@ -2,7 +2,7 @@
 
 #include "engine/core/Math.h"
 #include "game/enemies/minds/EnemyDecision.h"
-#include "game/framework/Utils.h"
+#include "game/framework/helpers/Utils.h"
 
 namespace KTV {
 

@@ -10,8 +10,8 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
-#include "game/framework/PoolManager.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/framework/TweenButton.h"
 

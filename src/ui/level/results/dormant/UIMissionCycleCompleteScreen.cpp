@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/framework/AudioController.h"
-#include "game/framework/SceneTransitionController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIFacebookRequestHelper.h"
 #include "ui/home/UIPlayerStatusScreen.h"

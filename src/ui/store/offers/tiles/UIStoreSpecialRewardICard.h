@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/framework/ISpawnable.h"
+#include "game/framework/pools/ISpawnable.h"
 #include "ui/store/offers/UIStoreSpecialRewardContainer.h"
 
 namespace KTV {

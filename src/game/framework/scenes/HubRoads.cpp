@@ -1,0 +1,190 @@
+// The start of the game and the way to the screens of the hub.
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "game/framework/AudioController.h"
+#include "game/framework/LevelController.h"
+#include "game/framework/TimeController.h"
+#include "game/framework/pools/PoolManager.h"
+#include "game/framework/scenes/SceneInfoController.h"
+#include "game/framework/scenes/SceneTransitionController.h"
+#include "game/framework/scenes/ScreenFader.h"
+#include "game/levels/Level.h"
+#include "game/levels/SceneInfo.h"
+#include "game/levels/tutorial/TutorialController.h"
+#include "ui/framework/ScreenData.h"
+#include "ui/framework/UIDeepLinkController.h"
+#include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/UIInstancePermanent.h"
+#include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/widgets/UIPreloaderScreen.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/level/results/UIGameOverWonScreen.h"
+#include "ui/store/UIInAppManager.h"
+#include "ui/store/daily/UIDailyScreen.h"
+#include "ui/store/shop/UIStoreScreen.h"
+
+namespace KTV {
+
+// --- the start of the game ---
+
+void SceneTransitionController::OnGameInitialized(SceneInfo& scene, Action completeCB) {
+  if (screenFader_) screenFader_->UpdateSortingOrder(false);
+  LoadScene(scene, [this, &scene, completeCB = std::move(completeCB)] {
+    const Action next = [this, &scene, completeCB] { continueFromPreloader(scene, completeCB); };
+    if (UIPreloaderScreen* preloader = UIPreloaderScreen::Instance()) {
+      preloader->Hide(next);
+    } else {
+      next();
+    }
+  });
+}
+
+void SceneTransitionController::continueFromPreloader(SceneInfo& scene, Action completeCB) {
+  if (&scene == sceneInfoController_->TutorialScene()) {
+    gameInitCB_ = std::move(completeCB);
+    return fadeIntoGame();
+  }
+  kvlib::GCore& core = kvlib::GCore::get();
+  kvlib::ICard* rifle = core.getInventory().getCardById("w_m16");
+  if (rifle && rifle->isAvailable() && !core.hasCompletedTutorial(400)) {
+    core.completeTutorial(400);
+    rifle->equip();
+  }
+  if (!core.hasCompletedTutorial(300) && core.hasCompletedTutorial(200)) {
+    if (completeCB) completeCB();
+    return startFirstLevel(1);
+  }
+  const auto later = [this](Action action) {
+    engine::callAfter(homeScreenOpenDelayOnLaunch_, std::move(action)).owner(*this).unscaled();
+  };
+  later([this, later, completeCB = std::move(completeCB)] {
+    reloadStatusBar();
+    ActvateUIAmbientSound();
+    OnOpenHomeScreen();
+    if (completeCB) later(completeCB);
+  });
+}
+
+void SceneTransitionController::startFirstLevel(size_t index) {
+  LevelController& levels = *LevelController::Instance();
+  World& world = *levels.Worlds().at(0);
+  levels.UpdateCurrentLevel(&world, world.Levels().at(index));
+  OnLevelSelected(*levels.CurrentLevel());
+}
+
+// --- the hub ---
+
+void SceneTransitionController::OnOpenHomeScreen() {
+  if (!kvlib::GCore::get().hasCompletedTutorial(100)) return startFirstLevel(0);
+  if (!areMainScreensReady() || !isStatusBarReady()) {
+    wait_.For(areMainScreensReady() ? "the status bar" : "the screens of the hub");
+    TimeController::ExecuteDelayedAction(this, base::method<&SceneTransitionController::OnOpenHomeScreen>(this));
+    return;
+  }
+  wait_.Over();
+  openStatusBar();
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  UIScreensMain& screens = uiInstanceMain_->Screens();
+  UIInAppManager* purchases = uiInstanceMain_->UIInAppManager();
+  if (!kvlib::GCore::get().hasCompletedTutorial(200)) {
+    screens.GameOverWonScreen()->TutorialHack();
+  } else if (purchases && purchases->HasPendingProductsToShow()) {
+    purchases->OnHomeScreenReached();
+  } else if (uiInstanceMain_->OpenDailyScreenOnLaunch) {
+    uiInstanceMain_->OpenDailyScreenOnLaunch = false;
+    manager.OpenScreen(screens.DailyScreen(), {}, true);
+  } else {
+    manager.OpenScreen(screens.HomeScreen(), {}, true);
+  }
+}
+
+void SceneTransitionController::OnToggleHomeScreen(ScreenBase& previousScreen) {
+  if (!areMainScreensReady()) {
+    TimeController::ExecuteDelayedAction(this, base::method<&SceneTransitionController::OnOpenHomeScreen>(this));
+    return;
+  }
+  UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+  if (manager.IsScreenOpen(&previousScreen)) {
+    manager.CloseScreen(&previousScreen, true);
+  } else if (manager.OpenScreensCount() > 0) {
+    return;  // late news has already led on from it
+  }
+  OnOpenHomeScreen();
+}
+
+void SceneTransitionController::OnOpenChestScreenClosed() {
+  if (deepLinkController_->IsInDeepLinkState()) return;  // it chooses the next screen
+  const ScreenManagerBase* manager = uiInstanceMain_->Manager();
+  if (!manager || manager->OpenScreensCount() == 0) {
+    OnOpenHomeScreen();
+  } else {
+    openStatusBar();
+  }
+}
+
+void SceneTransitionController::OnOpenHubFromGameOverLost() {
+  loadWithText(*sceneInfoController_->HubScene(), [this] { OnOpenHomeScreen(); });
+}
+
+void SceneTransitionController::OnOpenStoreSceneFromGameOverLost() {
+  loadWithText(*sceneInfoController_->HubScene(), [this] {
+    whenMainScreensReady([this] {
+      uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(),
+                                             UIStoreScreenData(UIStoreScreenData::SECTION_GOLD), true);
+    });
+  });
+}
+
+void SceneTransitionController::ActvateUIAmbientSound() {
+  if (!isLoadingScene_) audioController_->ActivateUISound();
+}
+
+// --- what the ways through the hub do with its screens ---
+
+bool SceneTransitionController::areMainScreensReady() const {
+  return uiInstanceMain_->Manager() && uiInstanceMain_->Manager()->IsInitialized();
+}
+
+bool SceneTransitionController::isStatusBarReady() const {
+  return uiInstancePlayerStatus_->Manager() && uiInstancePlayerStatus_->Manager()->IsInitialized();
+}
+
+void SceneTransitionController::reloadStatusBar() const {
+  if (isStatusBarReady()) uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->ReloadBars();
+}
+
+void SceneTransitionController::openStatusBar() const {
+  UIScreenManagerPlayerStatus& manager = *uiInstancePlayerStatus_->Manager();
+  UIPlayerStatusScreen* statusBar = uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  if (!manager.IsScreenOpen(statusBar)) manager.OpenScreen(statusBar, {}, true);
+}
+
+void SceneTransitionController::openStatusBar(const Result& result) const {
+  uiInstancePlayerStatus_->Manager()->OpenScreen(uiInstancePlayerStatus_->Screens().PlayerStatusScreen(),
+                                                 UIPlayerStatusScreenData(result), true);
+}
+
+void SceneTransitionController::whenMainScreensReady(Action action) {
+  if (areMainScreensReady()) {
+    wait_.Over();
+    return action();
+  }
+  wait_.For("the screens of the hub");
+  TimeController::ExecuteDelayedAction(this, [this, action = std::move(action)] { whenMainScreensReady(action); });
+}
+
+void SceneTransitionController::showLoadingText(bool show) const {
+  if (engine::Object* text = uIInstancePermanent_->Manager()->LoadingText()) text->setActive(show);
+}
+
+void SceneTransitionController::loadWithText(SceneInfo& scene, Action onComplete) {
+  showLoadingText(true);
+  LoadScene(scene, [this, onComplete = std::move(onComplete)] {
+    showLoadingText(false);
+    onComplete();
+  });
+}
+
+}  // namespace KTV

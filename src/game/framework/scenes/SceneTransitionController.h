@@ -1,0 +1,154 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "engine/core/Object.h"
+#include "game/framework/Types.h"
+#include "game/framework/scenes/LongWait.h"
+
+namespace KTV {
+
+// Every fade and every change of scene after the first one: the way from the start to the hub, from there into a level,
+// and from its end to the result.
+//
+// Three files: the fades and loads with the arrivals (SceneTransitionController.cpp), the way to the screens of the hub
+// (HubRoads.cpp), into a level and through the tutorial (LevelRoads.cpp), and from a level to its result
+// (ResultRoads.cpp).
+class SceneTransitionController : public engine::Asset {
+ public:
+  using Action = std::function<void()>;
+  using Result = std::shared_ptr<kvlib::EndLevelResult>;
+
+  static constexpr float LOAD_SCENE_CALLBACK_DELAY = 0.5f;
+  static constexpr int TUTORIAL_IN_BETWEEN_DAY_LEVEL_INDEX = 35;
+
+  // Fades and scenes.
+  void StartFadeTransition(bool isFaderAboveUI, float delay, float duration, bool notifyGCore, Action onComplete = {});
+  void StartFadeTransition(bool isFaderAboveUI, float delay, float duration, bool notifyGCore, Action onStart,
+                           Action onComplete);
+  void CompleteFadeTransition(float delay, float duration, Action onComplete = {});
+  void OnTransitionStarted(bool isFaderAboveUI);
+  void OnTransitionEnded();
+  void DespawnScreenFader();
+  void LoadScene(SceneInfo& scene, Action onComplete = {});
+  void OnDestinationSceneLoaded(Action onComplete);
+  void OnMapOpened();
+  void OnMapClosed(float duration, Action completeCB = {});
+  bool CanStartTransition() const { return !inMapTransition_; }
+  void OnGameInitializationStarted();
+  bool IsLoadingScene() const { return isLoadingScene_; }
+
+  // The start of the game.
+  void OnGameInitialized(SceneInfo& scene, Action completeCB);
+
+  // The hub.
+  void OnOpenHomeScreen();
+  void OnToggleHomeScreen(KTV::ScreenBase& previousScreen);
+  void OnOpenChestScreenClosed();
+  void OnOpenHubFromGameOverLost();
+  void OnOpenStoreSceneFromGameOverLost();
+  void ActvateUIAmbientSound();
+
+  // Into a level.
+  void OnPrelevelStatsStorage();
+  void OnLevelSelected(Level& level, std::shared_ptr<kvlib::MissionState> missionState = nullptr);
+  void OnTryLevelSelected(Level& level, const std::string& cardId);
+  void OnReplayLevel();
+  void EquipTryCard(const std::string& cardId);
+  void OnControlsTutorialCompleted();
+  void OnTutorialLevelWonFadeIn(Action onComplete);
+  void OnTutorialLevelWonFadeOut(bool showInBetweenDayMessage, Action onComplete);
+  void CompleteTutorialLevelWonFadeOut(Action onComplete);
+  void OnTutorialLevelLostFadeIn(Action onComplete);
+  void OnTutorialLevelLostFadeOut(bool showInBetweenDayMessage, Action onComplete);
+  void CompleteTutorialLevelLostFadeOut(Action onComplete);
+
+  // To the result.
+  void OnGameOverWon();
+  void OnGameOverLost(EnemyAsset* lastHitByEnemy);  // may be none
+  void OnGameOverWonLatest(Result endLevelResult);
+  void TriggerTryLevelLost();
+  void TriggerOnEndlessLost(Result endLevelResult);
+  void TriggerOnGameOverLost(Result endLevelResult);
+  void checkDiff(const kvlib::EndLevelResult& endLevelResult);
+
+  static void setUpTimelines();  // of a player who is through the controls tutorial; equips the first cards
+
+  KTV::CampaignDifficultyChangeMonitor* CampaignDifficultyChangeMonitor() const {
+    return campaignDifficultyChangeMonitor_;
+  }
+  const std::string& TryCardId() const { return tryCardId_; }  // empty: none
+  void SetTryCardId(std::string cardId) { tryCardId_ = std::move(cardId); }
+
+ private:
+  friend void describe(engine::Type<SceneTransitionController>& type);
+  void logMissingFader() const;
+  void arriveInLevel(Level& level, Action onComplete);
+  void arriveInTutorial(Action onComplete);
+  void initializeGame(const Action& onComplete);
+  void removeLivingEnemies() const;
+  void DebugLogStartingLevel(const SceneInfo& levelScene) const;
+  void DebugLogStartingTutorial(const SceneInfo& tutorialScene) const;
+
+  // Loads a scene behind the loading text, which goes before `onComplete` runs.
+  void loadWithText(SceneInfo& scene, Action onComplete);
+  void showLoadingText(bool show) const;
+  void showDay(int day, LevelType type, Action next);
+  void loadLevel(Level& level, Action onArrival);
+  void fadeIntoGame();
+  void startFirstLevel(size_t index);
+  void continueFromPreloader(SceneInfo& scene, Action completeCB);
+
+  // The screens that the ways through the hub open.
+  bool areMainScreensReady() const;
+  bool isStatusBarReady() const;
+  void reloadStatusBar() const;
+  void openStatusBar() const;                      // unless it is open
+  void openStatusBar(const Result& result) const;  // with what the level gave
+  void whenMainScreensReady(Action action);        // runs it now, or as soon as they are
+
+  void leaveLevel() const;  // behind black: nothing of the hero is left
+  void closeGameplayScreen() const;
+  void endGameplaySound() const;
+  void leaveLostLevel(const Result& result, EnemyAsset* killer);
+  void askForResult(std::function<void(Result)> next);
+  void showResult(const Result& result);
+
+  // Configuration.
+  float defaultFadeOutDelay_ = 0.25f;
+  float defaultFadeDuration_ = 0.5f;
+  float gameStartFadeDuration_ = 1.75f;
+  float gameOverWonFadeDelay_ = 0.25f;
+  float gameOverWonFadeDuration_ = 1.75f;
+  float gameOverLostFadeDelay_ = 3;
+  float homeScreenOpenDelayOnLaunch_ = 0.25f;
+  ScreenFader* screenFaderPrefab_ = nullptr;
+  KTV::CampaignDifficultyChangeMonitor* campaignDifficultyChangeMonitor_ = nullptr;
+  UIPreGameStatusBarData* pregameStatusBarData_ = nullptr;
+  GameController* gameController_ = nullptr;
+  SceneInfoController* sceneInfoController_ = nullptr;
+  CameraStatistics* cameraStatistics_ = nullptr;
+  PoolsCreator* poolsCreator_ = nullptr;
+  UIInstanceMain* uiInstanceMain_ = nullptr;
+  UIInstancePermanent* uIInstancePermanent_ = nullptr;
+  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
+  UserInfo* userInfo_ = nullptr;
+  TutorialControllerInfo* controlsTutorialControllerInfo_ = nullptr;
+  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  BoosterController* boosterController_ = nullptr;
+  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
+  EndlessLevelController* endlessLevelController_ = nullptr;
+  DefenseLevelController* defenseLevelController_ = nullptr;
+  UIDeepLinkController* deepLinkController_ = nullptr;
+  AudioController* audioController_ = nullptr;
+
+  engine::LifeRef<ScreenFader> screenFader_;  // on the screen; one at most
+  bool inMapTransition_ = false;
+  bool isWaitingForLevelPreStartCallback_ = false;
+  bool isLoadingScene_ = false;
+  Action gameInitCB_;
+  std::string tryCardId_;
+  LongWait wait_;
+};
+
+}  // namespace KTV
