@@ -121,17 +121,23 @@ void DrawList::State::cutSheets(const PixelRect& window) {
     const std::vector<Patch> patches = cut(sheet, batches[sheet.batch].clip, tiles);
     const Vec2 size = sheet.to - sheet.from;
     const Vec2 unit = over(pass.view.size(), sizeOf(pass.target)), corner = cornerOf(pass.target);
-    // Its own edges don't lie between tiles.
-    const auto within = [](int tile, float a, float b) {
-      return std::clamp(static_cast<float>(tile * TILE), std::min(a, b), std::max(a, b));
+    // Its own edges don't lie between tiles. The window's are missed by a hair, too thin for a pixel: llvmpipe takes
+    // much longer for all that a rounding puts beyond them.
+    const auto within = [](int tile, int start, int length, float a, float b) {
+      constexpr float HAIR = 1.0f / 64;
+      const auto low = static_cast<float>(start), high = static_cast<float>(start + length);
+      const float edge = std::clamp(static_cast<float>(tile * TILE), low + HAIR, high - HAIR);
+      return std::clamp(edge, std::min(a, b), std::max(a, b));
     };
+    const auto withinX = [&](int tile) { return within(tile, window.x, window.width, sheet.from.x, sheet.to.x); };
+    const auto withinY = [&](int tile) { return within(tile, window.y, window.height, sheet.from.y, sheet.to.y); };
     for (const bool solid : {true, false}) {
       Batch& batch = batches[sheet.batch + (solid ? 0 : 1)];
       batch.firstIndex = indices.size();
       for (const Patch& patch : patches) {
         if (patch.solid != solid) continue;
-        const Vec2 low{within(patch.left, sheet.from.x, sheet.to.x), within(patch.bottom, sheet.from.y, sheet.to.y)};
-        const Vec2 high{within(patch.right, sheet.from.x, sheet.to.x), within(patch.top, sheet.from.y, sheet.to.y)};
+        const Vec2 low{withinX(patch.left), withinY(patch.bottom)};
+        const Vec2 high{withinX(patch.right), withinY(patch.top)};
         const Vec2 a = over(low - sheet.from, size), b = over(high - sheet.from, size);
         const Rect uv{sheet.uv.x + sheet.uv.width * a.x, sheet.uv.y + sheet.uv.height * (1 - b.y),
                       sheet.uv.width * (b.x - a.x), sheet.uv.height * (b.y - a.y)};
