@@ -17,6 +17,10 @@
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "GCore/economy/Troopers.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiRect.h"
 
 using KTV::GameState;
 using kvlib::ChestSlot;
@@ -88,7 +92,21 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
   }
   if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
   player_.begin();
-  for (float time = 0; GameRun::state() == GameState::Gameplay && time < MOST_SECONDS; time += player_.TICK) {
+  if (player_.skill().fire == KTV::AutomaticPlayer::Skill::Fire::Taps) {
+    const auto place = [&](const char* name, float* radius) {
+      const engine::Object* object = game.find(name);
+      if (!object) return engine::Vec2();
+      const engine::UiRect& rect = *engine::UiRect::find(*object);
+      const engine::Vec2 pixel = rect.canvas()->camera()->worldToScreen(rect.worldCentre());
+      if (radius) {
+        *radius = rect.canvas()->camera()->worldToScreen(rect.worldCentre() + engine::Vec2(rect.worldRect().height / 2, 0)).x - pixel.x;
+      }
+      return pixel;
+    };
+    player_.aimPixel = place("Aim", nullptr);
+    player_.movePixel = place("Move", &player_.moveRadius);
+  }
+  for (float time = 0; GameRun::state() == GameState::Gameplay && time < (player_.skill().feet == KTV::AutomaticPlayer::Skill::Feet::Stands ? 150 : MOST_SECONDS); time += player_.TICK) {
     player_.act();
     game.pass(player_.TICK);
     if (std::fmod(time, 5.0f) < player_.TICK / 2) {
@@ -96,6 +114,10 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
     }
   }
   outcome.fight = player_.end();  // who holds out for so long has won
+  if (GameRun::state() == GameState::Gameplay && level.LevelType() != KTV::LevelType::Endless) {
+    outcome.fight.isStuck = true;
+    outcome.fight.isWon = false;
+  }
   if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
   goHome();
   return true;
@@ -136,8 +158,29 @@ void Career::rest() {
   base::Clock::advance(LONG_BREAK);
   tendChests();
   core().getXPTimeline().setProgressSeen();
-  upgradeCards();
+  if (habits.upgrades) upgradeCards();
   equipBest();
+  dress();
+}
+
+void Career::dress() {
+  kvlib::Inventory& inventory = core().getInventory();
+  const auto wear = [&](const std::string& id, kvlib::ICard* usual) {
+    if (id.empty()) return;
+    kvlib::ICard* card = inventory.getCardById(id);
+    if (habits.isGiven) {
+      const int wanted = std::min(card->getMaxLevel(), std::max(1, habits.level > 0 ? habits.level : usual ? usual->getLevel() : 1));
+      while (card->getLevel() < wanted) card->upgradeToNextLevel();
+    }
+    if (card->isAvailable() && !card->isEquipped()) card->equip();
+  };
+  wear(habits.weapon, inventory.getEquippedWeapon());
+  wear(habits.gear, inventory.getEquippedGear());
+  if (!habits.hero.empty()) {
+    kvlib::Troopers& troopers = core().getTroopers();
+    if (troopers.isLocked(habits.hero) && habits.isGiven) troopers.unlock({habits.hero});
+    if (!troopers.isLocked(habits.hero)) troopers.setCurrentTrooper(habits.hero);
+  }
 }
 
 int Career::tendChests() {

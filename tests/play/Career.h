@@ -5,6 +5,11 @@
 
 // A player from his first touch on: he learns the controls, then plays one level after the other. Between them he opens
 // his chests, makes his cards better and takes the best ones along.
+struct CareerHabits {
+  bool upgrades = true, isGiven = false;  // given: he has the chosen weapon, gear and hero from the first on
+  std::string weapon, gear, hero;
+  int level = 0;  // of the given cards; 0: as high as his usual one
+};
 class Career {
  public:
   struct Outcome {
@@ -32,6 +37,8 @@ class Career {
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;
+  static inline CareerHabits habits;
+  static void dress();
 
  private:
   void goHome();

@@ -60,8 +60,9 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
     SCOPED_TRACE(engine::Enum<EnemyAssetType>::nameOf(type));
     kinds.insert(type);
     const bool isShadow = type == EnemyAssetType::ZombieSpecialFat01FirstBackground ||
-                          type == EnemyAssetType::ZombieSpecialFat02FirstBackground;
-    if (isShadow) continue;  // it only passes by
+                          type == EnemyAssetType::ZombieSpecialFat02FirstBackground ||
+                          type == EnemyAssetType::Target01Ground;
+    if (isShadow) continue;  // nobody can hit it
     ring.killed = 0;
     std::vector<int> pictures;
     engine::Object* body = nullptr;

@@ -24,6 +24,7 @@ TEST(Minds, EveryKindReachesTheHeroHurtsHimAndDies) {
                                    Type::ZombieSpecialFat01FirstBackground,
                                    Type::ZombieSpecialFat02FirstBackground,
                                    Type::BossFlying01FirstEncounter,
+                                   Type::Target01Ground,  // waits for a fight
                                    Type::Flying03Follow01,
                                    Type::Flying03Follow02,
                                    Type::Flying03Follow03};

@@ -37,6 +37,31 @@ struct CommandLine {
   std::string from, to, vehicle;
   bool playsModes = false, serves = false;
   KTV::AutomaticPlayer::Skill skill;
+  int tries = 8;
+  std::string raw;
+};
+
+using Skill = KTV::AutomaticPlayer::Skill;
+const std::map<std::string, Skill> KINDS = {
+    {"f-stands", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Stands, .throws = false}},
+    {"f-steps", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Steps, .throws = false}},
+    {"f-arrow", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::FollowsArrow, .throws = false}},
+    {"f-arrow-gear", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::FollowsArrow}},
+    {"f-evades", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Evades}},
+    {"tap-stands", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::Stands, .throws = false}},
+    {"tap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false}},
+    {"quicktap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false, .tapInterval = 0.3f}},
+    {"slowtap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false, .tapInterval = 0.8f}},
+    {"gear", {.fire = Skill::Fire::Never, .throwsAlways = true}},
+    {"gear-arrow", {.fire = Skill::Fire::Never, .feet = Skill::Feet::FollowsArrow, .throwsAlways = true}},
+    {"aims-arrow", {.feet = Skill::Feet::FollowsArrow}},
+    {"aims-only", {.feet = Skill::Feet::FollowsArrow, .throws = false}},
+    {"no-gear", {.throws = false}},
+    {"good", {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f}},
+    {"poor", {.aim = 0.35f, .reaction = 0.5f, .evasion = 0}},
+    {"ordinary", {}},
+    {"heads", {.heads = 0.7f}},
+    {"heads5", {.heads = 0.5f}},
 };
 
 CommandLine read(int count, char** arguments) {
@@ -61,6 +86,23 @@ CommandLine read(int count, char** arguments) {
       result.playsModes = value == "yes";
     } else if (option == "--serve") {
       result.serves = value == "yes";
+    } else if (option == "--tries") {
+      result.tries = std::stoi(value);
+    } else if (option == "--raw") {
+      result.raw = value;
+    } else if (option == "--upgrades") {
+      Career::habits.upgrades = value == "yes";
+    } else if (option == "--weapon") {
+      Career::habits.weapon = value;
+    } else if (option == "--gear") {
+      Career::habits.gear = value;
+    } else if (option == "--hero") {
+      Career::habits.hero = value;
+    } else if (option == "--give") {
+      Career::habits.isGiven = true;
+      Career::habits.level = std::stoi(value);
+    } else if (option == "--player" && KINDS.contains(value)) {
+      result.skill = KINDS.at(value);
     } else if (option == "--player" && value == "good") {
       result.skill = {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f};
     } else if (option == "--player" && value == "poor") {
@@ -89,6 +131,7 @@ void write(FILE* out, int place, const std::string& name, const Career::Outcome&
   std::fprintf(out, "%d %s %d %d %g %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
                fight.seconds, fight.firing, fight.lonely, fight.kills, fight.accuracy,
                outcome.weapon.empty() ? "-" : outcome.weapon.c_str(), outcome.weaponLevel, outcome.gearLevel);
+  std::fprintf(out, " RAW %g %g %d", fight.calm, fight.steps, fight.isStuck);
   for (const auto& [kind, lost] : fight.lostHealthTo) {
     std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
   }
@@ -104,23 +147,24 @@ void playCampaigns(const CommandLine& line, Career& career, FILE* out) {
   for (int campaign = 0; campaign < line.campaigns; ++campaign) {
     for (KTV::Level* level : Career::campaign()) {
       const std::string name = shortName(*level);
-      hasBegun |= name == line.from;
+      const std::string whole = name + (campaign == 0 ? "" : campaign == 1 ? "_hard" : "_insane");
+      hasBegun |= whole == line.from;
       ++place;
       if (!hasBegun) {
         career.skip(*level);
         continue;
       }
-      const Career::Outcome outcome = career.play(*level);
+      const Career::Outcome outcome = career.play(*level, line.tries);
       if (!outcome.fight.isWon) career.skip(*level);  // so that the others get their turn
       write(out, place, name + (campaign == 0 ? "" : campaign == 1 ? "_hard" : "_insane"), outcome);
-      if (name == line.to && campaign + 1 == line.campaigns) return;
+      if (whole == line.to) return;
     }
   }
 }
 
 void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
   Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
-  if (line.from.empty()) std::fprintf(out, "0 tutorial 1 1 1 %g 0 0 0 0 - 0 0\n", career.learnControls());
+  if (line.from.empty()) career.learnControls();
   playCampaigns(line, career, out);
   if (line.playsModes) {
     KTV::LevelController& levels = *KTV::LevelController::Instance();
@@ -201,6 +245,8 @@ void add(std::map<int, Row>& rows, const std::string& text) {
   row.gearLevel.push_back(gearLevel);
   ++row.weapons[weapon];
   std::string kind;
+  float calm, steps, isStuck;
+  in >> kind >> calm >> steps >> isStuck;
   for (float lost; in >> kind >> lost;) row.lostHealthTo[kind] += lost;
 }
 
@@ -232,7 +278,12 @@ int main(int count, char** arguments) {
     }
     std::map<int, Row> rows;
     char text[4096];
-    while (std::fgets(text, sizeof text, results)) add(rows, text);
+    FILE* raw = line.raw.empty() ? nullptr : std::fopen(line.raw.c_str(), "w");
+    while (std::fgets(text, sizeof text, results)) {
+      if (raw) std::fputs(text, raw);
+      add(rows, text);
+    }
+    if (raw) std::fclose(raw);
     print(rows);
     rusage usage{};
     getrusage(RUSAGE_CHILDREN, &usage);

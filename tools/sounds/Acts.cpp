@@ -69,15 +69,15 @@ Stereo marsh() {
   const Wave low = tom(66, 13), deep = tom(50, 14);
   for (int bar = 0; bar < 12; ++bar) {
     const double at = bar * 4;
-    piece.play(bass(roots[bar], piece.beat() * 3.9, 0.05), at, 0.42, 0, 0.1);
-    piece.play(pad(roots[bar] + 12, piece.beat() * 4, 0.1, ++seed), at, 0.34, -0.5, 0.4);
-    piece.play(pad(roots[bar] + 19, piece.beat() * 4, 0.15, ++seed), at, 0.26, 0.5, 0.4);
+    piece.play(bass(roots[bar], piece.beat() * 3.9, 0.05), at, 0.28, 0, 0.1);
+    piece.play(pad(roots[bar] + 24, piece.beat() * 4, 0.6, ++seed), at, 0.34, -0.5, 0.4);
+    piece.play(pad(roots[bar] + 31, piece.beat() * 4, 0.6, ++seed), at, 0.26, 0.5, 0.4);
     piece.play(deep, at, 0.4, -0.1, 0.3);
     for (const double beat : {1.5, 2.75}) piece.play(low, at + beat, 0.2, 0.2, 0.4);
     const int drops[] = {67, 70, 72, 74, 79, 82};
     for (int i = 0; i < 3; ++i) {
       piece.play(plucked(hertz(drops[static_cast<int>(random.range(0, 5.99))]), 0.9, 0.3, ++seed),
-                 at + 0.5 * static_cast<int>(random.range(0, 7.99)), 0.22, random.range(-0.8, 0.8), 1);
+                 at + 0.5 * static_cast<int>(random.range(0, 7.99)), 0.5, random.range(-0.8, 0.8), 1);
     }
   }
   for (const double beat : {0.0, 16.0, 36.0}) {
@@ -177,7 +177,7 @@ Stereo castle() {
     piece.play(bass(chord[0], piece.beat() * 1.9, 0.3), at, 0.42, 0, 0.1);
     piece.play(bass(chord[0] + 7, piece.beat() * 1.9, 0.2), at + 2, 0.34, 0, 0.1);
     for (int i = 1; i < 4; ++i) {
-      piece.play(pad(chord[i] - 12, piece.beat() * 4, 0.5, ++seed), at, 0.26, -0.6 + 0.3 * i, 0.5);
+      piece.play(pad(chord[i], piece.beat() * 4, 0.6, ++seed), at, 0.26, -0.6 + 0.3 * i, 0.5);
       if (bar >= 8) piece.play(horn(chord[i], piece.beat() * 3.9), at, 0.07, 0.6 - 0.3 * i, 0.8);
     }
     piece.play(boom, at, 0.5, 0, 0.2);
@@ -188,7 +188,7 @@ Stereo castle() {
     const int run[] = {1, 2, 3, 2, 1, 3, 2, 3};
     for (int i = 0; i < 8; ++i) {
       const int up = bar >= 8 && i % 4 == 3 ? 24 : 12;
-      piece.play(plucked(hertz(chord[run[i]] + up), 0.7, 0.85, ++seed), at + i * 0.5, i % 4 ? 0.13 : 0.18,
+      piece.play(plucked(hertz(chord[run[i]] + up), 0.7, 0.85, ++seed), at + i * 0.5, i % 4 ? 0.3 : 0.4,
                  0.5 - 0.12 * i, 0.5);
     }
   }

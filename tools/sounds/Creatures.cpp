@@ -245,6 +245,7 @@ Wave scream() {
 Wave toll() {
   Wave result = struck(98, {0.5, 1, 1.19, 1.5, 2, 2.51, 3.01, 4.1, 5.4}, 3.4, 0.002);
   mix(result, struck(98.9, {0.5, 1, 2}, 3.4, 0.002), 0, 0.5);  // beats against the first
+  mix(result, struck(392, {1, 1.19, 1.5, 2, 2.51, 3.01}, 2.2, 0.002), 0, 0.9);  // what a phone's speaker has of it
   mix(result, noise(0.05, 294, 300, 2600, [](double t) { return strike(t, 0.0008, 0.04); }), 0, 0.8);
   return withRoom(result, 1.8, 0.3, 0.35);
 }

@@ -169,9 +169,9 @@ void addInterface(Recipes& recipes) {
   recipes["rewards/chestdrop"] = one(
       [] {
         Wave result = drum(70, 0.3, 25);
-        mix(result, wood(note(-17), 0.2), 0, 0.8);
+        mix(result, wood(note(0), 0.2), 0, 0.9);
         for (int i = 0; i < 4; ++i) {
-          mix(result, struck(900 + 330 * i, {1, 2.3, 3.7}, 0.12, 0.0003), 0.03 + 0.045 * i, 0.14);
+          mix(result, struck(900 + 330 * i, {1, 2.3, 3.7}, 0.12, 0.0003), 0.03 + 0.045 * i, 0.4);
         }
         return withRoom(result, 0.4, 0.15);
       },

@@ -119,7 +119,7 @@ Wave plucked(double hertz, double length, double brightness, uint32_t seed) {
   size_t head = 0;
   double last = 0, dc = 0;
   const size_t size = string.size();
-  return render(length, [&](double t) {
+  Wave result = render(length, [&](double t) {
     // Read one period back, between two samples, so that the string is in tune.
     const double back = static_cast<double>(head + 2 * size) - period + 0.5 - 0.5 * brightness;
     const auto whole = static_cast<size_t>(back);
@@ -132,6 +132,12 @@ Wave plucked(double hertz, double length, double brightness, uint32_t seed) {
     dc += (now - dc) * 0.002;
     return (now - dc) * std::min(1.0, (length - t) * 20) * std::min(1.0, t * 1500);
   });
+  double power = 0;
+  const size_t heard = std::min(result.size(), static_cast<size_t>(0.3 * RATE));
+  for (size_t i = 0; i < heard; ++i) power += result[i] * result[i];
+  const double even = 0.12 / std::sqrt(power / heard + 1e-9);
+  for (float& each : result) each *= static_cast<float>(even);
+  return result;
 }
 
 Wave voice(double seconds, const Throat& throat, uint32_t seed) {

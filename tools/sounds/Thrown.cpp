@@ -50,6 +50,7 @@ Wave movingEarth() {
     mix(result, noise(0.02, 332 + i, 800, 4200, [](double t) { return strike(t, 0.001, 0.015); }), random.range(0, 1.5),
         random.range(0.1, 0.35));
   }
+  mix(result, noise(1.6, 333, 350, 1500, [&](double) { return 0.5 + 3 * swell(random.noise(), 9).low; }), 0, 0.7);
   return looped(result, 0.3);
 }
 

@@ -82,5 +82,18 @@ Wave thunder() {
 void addWeather(Recipes& recipes) {
   recipes["ambience/rain"] = {rain, -27, true, 0.0f, true};
   recipes["ambience/thunder"] = one(thunder, -17);
+  recipes["ambience/breather"] = {[] {  // until the fight's tune comes back
+                                    Stereo result = dusk();
+                                    const size_t frames = static_cast<size_t>(7 * RATE), fade = static_cast<size_t>(RATE);
+                                    for (Wave* side : {&result.left, &result.right}) {
+                                      side->resize(frames);
+                                      for (size_t i = 0; i < fade; ++i) {
+                                        (*side)[i] *= static_cast<float>(i) / static_cast<float>(fade);
+                                        (*side)[frames - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
+                                      }
+                                    }
+                                    return result;
+                                  },
+                                  -25, true, 0.0f};
   recipes["ambience/dusk"] = {dusk, -28, true, 0.0f, true};
 }

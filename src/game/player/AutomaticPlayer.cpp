@@ -89,7 +89,10 @@ void AutomaticPlayer::begin() {
   time_ = nextShotDecision_ = nextBlow_ = 0;
   evadesFrom_ = evadesUntil_ = -1;
   target_ = nullptr;
-  ticks_ = firingTicks_ = lonelyTicks_ = 0;
+  ticks_ = firingTicks_ = lonelyTicks_ = calmTicks_ = 0;
+  holdsF_ = holdsA_ = holdsD_ = holdsShift_ = holdsE_ = holdsQ_ = aimFinger_ = moveFinger_ = false;
+  nextTap_ = 0;
+  lastX_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
 }
 
 void AutomaticPlayer::act() {
@@ -102,6 +105,16 @@ void AutomaticPlayer::act() {
   fight_.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
   look();
   lonelyTicks_ += !target_;
+  {
+    fight_.steps += std::abs(x_ - lastX_);
+    lastX_ = x_;
+    const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
+    const EnemyAsset* near = enemies.GetClosestEnemy(x_, true);
+    float distance = 0;
+    bool isMelee = false;
+    const bool isAttacked = enemies.GetAttackingEnemySide(x_, distance, isMelee) != AttackingEnemySide::None;
+    calmTicks_ += !isAttacked && (!near || std::abs(xOf(*near) - x_) > 5);
+  }
   aim();
   move();
   useGear();
@@ -115,6 +128,7 @@ AutomaticPlayer::Fight AutomaticPlayer::end() {
   fight_.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
   fight_.firing = static_cast<float>(firingTicks_) / static_cast<float>(std::max(ticks_, 1));
   fight_.lonely = static_cast<float>(lonelyTicks_) / static_cast<float>(std::max(ticks_, 1));
+  fight_.calm = static_cast<float>(calmTicks_) / static_cast<float>(std::max(ticks_, 1));
   return fight_;
 }
 
@@ -159,11 +173,37 @@ void AutomaticPlayer::look() {
   }
 }
 
+void AutomaticPlayer::press(const char* key, bool& state, bool down) {
+  if (state != down) pad().key(key, state = down);
+}
+
 void AutomaticPlayer::aim() {
+  if (skill_.fire == Skill::Fire::HoldsKey) return press("f", holdsF_, true);
+  if (skill_.fire == Skill::Fire::Taps) {
+    if (aimFinger_) {
+      pad().touchUp(11);
+      aimFinger_ = false;
+    } else if (time_ >= nextTap_ && target_) {
+      pad().touchDown(11, aimPixel);
+      aimFinger_ = true;
+      nextTap_ = time_ + skill_.tapInterval - 0.01f;
+    }
+    return;
+  }
   const bool sees = target_ && time_ - targetSince_ >= skill_.reaction;
   const WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon();
   std::optional<Vec2> place = sees && weapon ? tankBeside(*target_) : std::nullopt;
   if (sees && weapon && !place) place = weakPlace(*target_);
+  if (sees && weapon && skill_.heads > 0 && target_->AttachedEnemyController() && happens(skill_.heads) &&
+      !openSpot(*target_->AttachedEnemyController())) {
+    const std::vector<EnemyBodyPart*>* parts =
+        target_->AttachedEnemyController()->GetEnemyBodyPartsByType(InteractableType::EnemyHead);
+    if (parts && !target_->AttachedEnemyController()->IsArmored(InteractableType::EnemyHead)) {
+      for (const EnemyBodyPart* part : *parts) {
+        if (const engine::Collider* collider = part->GetRandomEnabledCollider()) place = collider->bounds().centre();
+      }
+    }
+  }
   if (!place) {
     for (const char* axis : {"rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
     return;
@@ -180,7 +220,7 @@ void AutomaticPlayer::aim() {
   way = way.normalized();
   pad().gamepadAxis("rightx", way.x);
   pad().gamepadAxis("righty", way.y);
-  pad().gamepadAxis("righttrigger", 1);
+  pad().gamepadAxis("righttrigger", skill_.fire == Skill::Fire::Never ? 0 : 1);
 }
 
 // Goes on when nobody is left. Who strikes at him makes him give way, if he sees it in time.
@@ -189,7 +229,8 @@ void AutomaticPlayer::move() {
   float distance = 0;
   bool isMelee = false;
   const AttackingEnemySide side = enemies.GetAttackingEnemySide(x_, distance, isMelee);
-  const bool isThreatened = side != AttackingEnemySide::None && (distance < TOO_NEAR * 2 || !isMelee);
+  const bool isThreatened =
+      skill_.feet == Skill::Feet::Evades && side != AttackingEnemySide::None && (distance < TOO_NEAR * 2 || !isMelee);
   if (isThreatened && time_ >= nextBlow_) {
     nextBlow_ = time_ + BLOWS;
     if (happens(skill_.evasion)) {
@@ -199,6 +240,15 @@ void AutomaticPlayer::move() {
   }
   float direction = 0;
   bool rolls = false;
+  if (skill_.feet == Skill::Feet::Stands) return;
+  if (skill_.feet == Skill::Feet::FollowsArrow) {
+    return steer(LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger(), false);
+  }
+  if (skill_.feet == Skill::Feet::Steps) {  // one to the left, one to the right, every few seconds
+    const bool isOpen = LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger();
+    const float beat = std::fmod(time_, 8.0f);
+    return steer(isOpen ? 1 : beat < 0.5f ? -1 : beat >= 4 && beat < 4.5f ? 1 : 0, false);
+  }
   if (time_ >= evadesFrom_ && time_ < evadesUntil_) {
     direction = side == AttackingEnemySide::Left ? 1 : -1;
     const auto& bounds = *Assets::only<PlayerMovementBoundsInfo>();
@@ -213,21 +263,66 @@ void AutomaticPlayer::move() {
     const EnemyAsset* near = enemies.GetClosestEnemy(x_, true);
     if (near && std::abs(xOf(*near) - x_) < EARSHOT) direction = xOf(*near) > x_ ? 1 : -1;
   }
-  pad().gamepadAxis("leftx", direction);
-  pad().gamepadButton("b", rolls);
+  steer(direction, rolls);
+}
+
+void AutomaticPlayer::steer(float direction, bool rolls) {
+  switch (skill_.fire) {
+    case Skill::Fire::HoldsKey:
+      press("a", holdsA_, direction < 0);
+      press("d", holdsD_, direction > 0);
+      press("left shift", holdsShift_, rolls);
+      return;
+    case Skill::Fire::Taps: {
+      if (direction == 0) {
+        if (moveFinger_) pad().touchUp(10);
+        moveFinger_ = false;
+        return;
+      }
+      const Vec2 place = movePixel + Vec2(direction * moveRadius * 0.9f, 0);
+      if (!moveFinger_) {
+        pad().touchDown(10, place);
+      } else if (moveFingerWay_ != direction) {
+        pad().touchMove(10, place);
+      }
+      moveFinger_ = true;
+      moveFingerWay_ = direction;
+      return;
+    }
+    default:
+      pad().gamepadAxis("leftx", direction);
+      pad().gamepadButton("b", rolls);
+  }
 }
 
 void AutomaticPlayer::useGear() {
+  if (!skill_.throws) return;
   const Inventory& inventory = *PlayerStats::Instance()->Inventory();
-  const bool isWorthIt = target_ && time_ - targetSince_ >= skill_.reaction && weight_ >= CROWD;
+  const bool isWorthIt =
+      target_ && time_ - targetSince_ >= skill_.reaction && (skill_.throwsAlways || weight_ >= CROWD);
   const GearBase* gear = inventory.CurrentGear();
   const GearBase* ultimate = inventory.CurrentUltimate();
   const bool throws = isWorthIt && gear && gear->IsReady();
+  if (skill_.fire == Skill::Fire::HoldsKey) {
+    press("e", holdsE_, throws);
+    press("q", holdsQ_, isWorthIt && !throws && ultimate && ultimate->IsReady());
+    return;
+  }
+  if (skill_.fire == Skill::Fire::Taps) return;
   pad().gamepadButton("rightshoulder", throws);
   pad().gamepadButton("leftshoulder", isWorthIt && !throws && ultimate && ultimate->IsReady());
 }
 
 void AutomaticPlayer::letGo() {
+  press("f", holdsF_, false);
+  press("a", holdsA_, false);
+  press("d", holdsD_, false);
+  press("left shift", holdsShift_, false);
+  press("e", holdsE_, false);
+  press("q", holdsQ_, false);
+  if (aimFinger_) pad().touchUp(11);
+  if (moveFinger_) pad().touchUp(10);
+  aimFinger_ = moveFinger_ = false;
   for (const char* axis : {"leftx", "rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
   for (const char* button : {"b", "rightshoulder", "leftshoulder"}) pad().gamepadButton(button, false);
 }

@@ -19,6 +19,12 @@ class AutomaticPlayer {
     float aim = 0.6f;        // share of his shots that hit
     float reaction = 0.35f;  // seconds until he answers what he sees
     float evasion = 0.5f;    // share of the blows that he tries to evade
+    enum class Fire { Aims, HoldsKey, Taps, Never } fire = Fire::Aims;
+    enum class Feet { Evades, FollowsArrow, Stands, Steps } feet = Feet::Evades;
+    bool throws = true;      // gear and ultimates, where they are worth it
+    bool throwsAlways = false;
+    float tapInterval = 0.5f;
+    float heads = 0;  // share of his aimed shots that go for the head
   };
   struct Fight {
     bool isWon = false;
@@ -27,6 +33,9 @@ class AutomaticPlayer {
     float firing = 0;  // share of that time
     float lonely = 0;  // share of that time with nobody in sight
     int kills = 0;
+    float calm = 0;  // share of that time with nobody within 5 steps and no blow on its way
+    float steps = 0;  // way that he went
+    bool isStuck = false;
     int accuracy = 0;                              // percent of his shots
     std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
     EnemyAssetType killer = EnemyAssetType::NONE;
@@ -38,6 +47,10 @@ class AutomaticPlayer {
   void begin();  // the level that has begun
   void act();    // what he does for the next tick
   Fight end();   // lets go of the controls
+  engine::Vec2 aimPixel, movePixel;  // of the sticks on the screen
+  float moveRadius = 0;
+  const Skill& skill() const { return skill_; }
+  void setSkill(Skill skill) { skill_ = skill; }
 
  private:
   void look();
@@ -45,13 +58,18 @@ class AutomaticPlayer {
   void move();
   void useGear();
   void letGo();
+  void steer(float direction, bool rolls);
+  void press(const char* key, bool& state, bool down);
   void noteHealth();
   bool happens(float chance) { return random_.range(0.0f, 1.0f) < chance; }
 
   Skill skill_;
   base::MersenneTwister random_;
   Fight fight_;
-  int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0;
+  int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0, calmTicks_ = 0;
+  bool holdsF_ = false, holdsA_ = false, holdsD_ = false, holdsShift_ = false, holdsE_ = false, holdsQ_ = false;
+  bool aimFinger_ = false, moveFinger_ = false;
+  float moveFingerWay_ = 0, nextTap_ = 0, lastX_ = 0;
   float time_ = 0, x_ = 0, health_ = 0;
   EnemyAsset* target_ = nullptr;  // the nearest one now
   float targetSince_ = 0;

@@ -272,12 +272,15 @@ TEST_F(Effects, TheLastHitFlashesLonger) {
 }
 
 TEST_F(Effects, TheDeadDissolveAlongALine) {
-  auto& tree = read<KTV::Dissolver>("{ Skeleton: { rig: null }, Dissolver: { dissolveMaterial: 'dissolve' } }");
+  auto& tree = read<KTV::Dissolver>(R"({
+    Skeleton: { rig: null }, Dissolver: { dissolveMaterial: 'dissolve' }, in: { Spot: { Skeleton: { rig: null } } } })");
   auto& dissolver = PoolManager::Spawn(tree);
   auto& skeleton = *dissolver.get<engine::Skeleton>();
+  const auto& spot = *dissolver.object().children()[0]->get<engine::Skeleton>();
   const auto height = [&] { return skeleton.material()->number("_DissolveHeight"); };
   EXPECT_FLOAT_EQ(dissolver.Dissolve(KTV::DissolveSpeed::Normal, false, 1), 0.45f);
   EXPECT_FLOAT_EQ(height(), 1);
+  EXPECT_EQ(spot.material(), skeleton.material()) << "what hangs on them goes with them";
   EXPECT_EQ(dissolver.Dissolve(KTV::DissolveSpeed::Fast, false, 1), 0);
   dissolver.object().setPosition({0, -2});
   pass(0.1f);

@@ -45,8 +45,15 @@ void Dissolver::onCreate() {
 }
 
 void Dissolver::Initialize() {
-  skeletonAnimation_->setMaterial(originalMaterial_);
+  show(originalMaterial_);
   isDissolving_ = false;
+}
+
+// Also on what hangs on the figure, such as a weak spot.
+void Dissolver::show(engine::Material* material) {
+  for (engine::Skeleton* each : skeletonAnimation_->object().allInChildren<engine::Skeleton>()) {
+    each->setMaterial(material);
+  }
 }
 
 float Dissolver::GetDissolveSpeed(DissolveSpeed speedType) const {
@@ -63,7 +70,7 @@ float Dissolver::GetDissolveEndHeight(bool isUpsideDown) const {
 float Dissolver::Dissolve(DissolveSpeed speedType, bool isUpsideDown, float scale) {
   if (isDissolving_) return 0;
   isDissolving_ = true;
-  skeletonAnimation_->setMaterial(dissolveMaterialCopy_.get());
+  show(dissolveMaterialCopy_.get());
   if (dissolveParticleSystemPrefab_) {
     PoolManager::Spawn(*dissolveParticleSystemPrefab_, object().worldPosition()).object().setScale(scale);
   }

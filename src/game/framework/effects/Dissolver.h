@@ -38,6 +38,7 @@ class Dissolver : public engine::Component {
 
  private:
   friend void describe(engine::Type<Dissolver>& type);
+  void show(engine::Material* material);
   void showLine();
 
   float startHeightOffset_ = 1;

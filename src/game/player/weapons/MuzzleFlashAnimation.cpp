@@ -20,7 +20,8 @@ void MuzzleFlashAnimation::OnSpawn() {
   // The template's own place lies before the muzzle.
   const engine::Vec3 offset = rotation * fireParticleSystemPrefab_->object().position();
   PoolManager::Spawn(*fireParticleSystemPrefab_, object().worldPosition() + offset, rotation);
-  fadingLight_->Fade(fadeLightInstantly_ ? 0 : lifetime_, false);
+  // At the end of its fade the light is whole again, for the next flash. This one is gone by then.
+  fadingLight_->Fade(fadeLightInstantly_ ? 0 : 2 * lifetime_, false);
   PoolManager::Despawn(object(), lifetime_);
 }
 

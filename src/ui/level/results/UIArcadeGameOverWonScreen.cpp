@@ -59,7 +59,7 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("medals", &T::medals_).required();
   type.field("startPoint", &T::startPoint_).required();
   type.field("endPoint", &T::endPoint_).required();
-  type.field("audioController", &T::sounds_).onlyAsset().required();
+  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.method("OnTap", &T::OnTap);
   type.method("OpenLeaderboard", &T::OpenLeaderboard);
   type.method("PerformBack", &T::PerformBack);

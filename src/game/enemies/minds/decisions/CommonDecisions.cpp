@@ -4,8 +4,11 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Flags.h"
 #include "engine/core/Type.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/GameController.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/levels/Level.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 
@@ -40,6 +43,7 @@ static engine::Registered<CompositeDecision> registeredComposite;
 static engine::Registered<GameStateDecision> registeredGameState;
 static engine::Registered<IsPlayerSkinDecision> registeredSkin;
 static engine::Registered<IsPlayerTrooperDecision> registeredTrooper;
+static engine::Registered<IsCampaignFightDecision> registeredCampaignFight;
 static engine::Registered<IsFriendlyCloserToRightEnd> registeredRightEnd;
 
 bool EmptyDecision::Decide(EnemyController*) { return true; }
@@ -63,6 +67,13 @@ bool IsPlayerSkinDecision::Decide(EnemyController*) {
 
 bool IsPlayerTrooperDecision::Decide(EnemyController*) {
   return playerSkinControllerInfo_->PlayerSkinController()->IsCurrentPlayerSkinTrooper() == isTrooper_;
+}
+
+bool IsCampaignFightDecision::Decide(EnemyController*) {
+  const LevelController& levels = *LevelController::Instance();
+  const Level* level = levels.CurrentLevel();
+  const bool isCampaign = level && (level->LevelType() == LevelType::Normal || level->LevelType() == LevelType::Boss);
+  return isCampaign && !levels.SpawnedEnemiesInfo()->AreAllEnemiesDead();
 }
 
 bool IsFriendlyCloserToRightEnd::Decide(EnemyController*) {

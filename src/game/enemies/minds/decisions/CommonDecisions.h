@@ -70,6 +70,12 @@ class IsPlayerTrooperDecision : public EnemyDecision {
   bool isTrooper_ = true;
 };
 
+// The player is in a level of the campaign, and somebody there is still alive.
+class IsCampaignFightDecision : public EnemyDecision {
+ public:
+  bool Decide(EnemyController* enemy) override;
+};
+
 // The player is nearer to the right end of the level than to the left one.
 class IsFriendlyCloserToRightEnd : public EnemyDecision {
  public:
