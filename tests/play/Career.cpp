@@ -20,6 +20,7 @@
 #include "GCore/economy/Troopers.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/TouchPads.h"
 #include "engine/ui/UiRect.h"
 
 using KTV::GameState;
@@ -96,7 +97,7 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
     const auto place = [&](const char* name, float* radius) {
       const engine::Object* object = game.find(name);
       if (!object) return engine::Vec2();
-      const engine::UiRect& rect = *engine::UiRect::find(*object);
+      const engine::UiRect& rect = object->get<engine::Joystick>()->base();
       const engine::Vec2 pixel = rect.canvas()->camera()->worldToScreen(rect.worldCentre());
       if (radius) {
         *radius = rect.canvas()->camera()->worldToScreen(rect.worldCentre() + engine::Vec2(rect.worldRect().height / 2, 0)).x - pixel.x;

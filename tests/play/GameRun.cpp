@@ -20,6 +20,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/TouchPads.h"
 #include "engine/ui/UiRect.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -306,10 +307,11 @@ void GameRun::push(const std::string& stick, Vec2 direction) {
   }
   const Object* object = find(stick);
   ASSERT_TRUE(object) << "there is no " << stick << " on the screen";
-  const UiRect& rect = *UiRect::find(*object);
+  const UiRect& rect = object->get<Joystick>()->base();  // a thumb has brought it to where it lies
   const Vec2 place = rect.worldCentre() + direction * (rect.worldRect().height * 0.45f);
-  const Vec2 pixel = rect.canvas()->camera()->worldToScreen(place);
-  isDown ? Input::get()->touchMove(finger, pixel) : Input::get()->touchDown(finger, pixel);
+  const Camera& camera = *rect.canvas()->camera();
+  if (!isDown) Input::get()->touchDown(finger, camera.worldToScreen(rect.worldCentre()));
+  Input::get()->touchMove(finger, camera.worldToScreen(place));
   thumbs_.insert(stick);
 }
 

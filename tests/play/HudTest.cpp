@@ -196,6 +196,28 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   EXPECT_EQ(TimeController::PauseTimeScale, 1);
   ASSERT_TRUE(game.goHome());
 }
+
+TEST_F(Hud, AThumbCountsThatLayThereBeforeTheHeroCameIn) {
+  const engine::Vec2 place{200, 300};
+  engine::Input& glass = *engine::Input::get();
+  ASSERT_TRUE(game.goOn());
+  ASSERT_TRUE(game.until("walk into the level", [] { return GameRun::state() == GameState::GameplayInitialization; }));
+  game.pass(0.5f);
+  glass.touchDown(5, place);
+  ASSERT_TRUE(game.until("start", [] { return GameRun::state() == GameState::Gameplay; }));
+  game.pass(0.2f);
+  const auto x = [] { return PlayerStats::Instance()->PlayerTransform()->worldPosition().x; };
+  const float start = x();
+  glass.touchMove(5, place + engine::Vec2{60, 0});
+  game.pass(0.5f);
+  EXPECT_GT(x(), start + 1);
+  glass.touchUp(5);
+  game.pass(0.5f);
+  const float end = x();
+  game.pass(0.5f);
+  EXPECT_FLOAT_EQ(x(), end);
+}
+
 TEST_F(Hud, WhatTheLevelSaysEndsWithIt) {
   const auto isSeenInTheHub = [&](const std::string& what) {
     LevelController::Instance()->FailCurrentLevel(nullptr);

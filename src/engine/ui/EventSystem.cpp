@@ -177,13 +177,30 @@ void EventSystem::hover(Tracked& pointer, Object* over) {
 }
 
 bool EventSystem::onPointerDown(const Pointer& pointer) {
-  Tracked& tracked = follow(pointer);
-  PointerEvent& event = tracked.event;
+  PointerEvent& event = follow(pointer).event;
   if (event.isDown) return true;  // another button of the same mouse
-  Object* over = event.over.get();
-  if (!over) return false;
+  if (!event.over) return false;
   event.button = pointer.button;
-  event.pressPosition = pointer.position;
+  press(event);
+  return true;
+}
+
+void EventSystem::takeRestingFinger(Object& object) {
+  for (auto& [id, tracked] : pointers_) {
+    PointerEvent& event = tracked.event;
+    Object* holder = event.isDown ? (event.dragging ? event.dragged : event.pressed).get() : nullptr;
+    if (event.isMouse() || (holder && holder != &object && canBePressed(*holder))) continue;
+    const Hit hit = hitTest(event.position);
+    if (listener<IPointerDownHandler>(hit.object) != &object) continue;
+    event.camera = hit.camera;
+    hover(tracked, hit.object);
+    return press(event);
+  }
+}
+
+void EventSystem::press(PointerEvent& event) {
+  Object* over = event.over.get();
+  event.pressPosition = event.position;
   event.isDown = event.clickable = true;
   event.dragging = false;
   event.origin = over;
@@ -195,7 +212,6 @@ bool EventSystem::onPointerDown(const Pointer& pointer) {
   for (Object* each = event.origin.get(); each; each = each->parent()) {
     tell<IDragHandler>(each, [&](IDragHandler& handler) { handler.onDragReady(event); });
   }
-  return true;
 }
 
 void EventSystem::onPointerMove(const Pointer& pointer) {

@@ -29,6 +29,10 @@ class EventSystem : public PointerListener {
   // pointers can be pressed, too.
   Object* objectAt(Vec2 pixel) const;
 
+  // Lets a finger press this object that lies over it in nobody's hands: it was there first, or what it had pressed has
+  // gone.
+  void takeRestingFinger(Object& object);
+
   bool onPointerDown(const Pointer& pointer) override;
   void onPointerMove(const Pointer& pointer) override;
   void onPointerUp(const Pointer& pointer) override;
@@ -49,6 +53,7 @@ class EventSystem : public PointerListener {
   Hit hitLevel(Vec2 pixel) const;
   Tracked& follow(const Pointer& pointer);  // where it is now, and what it is over
   void hover(Tracked& pointer, Object* over);
+  void press(PointerEvent& event);
   void beginDrag(PointerEvent& event);
   void release(const Pointer& pointer, bool click);
   void navigate();  // keys and gamepad, once a frame

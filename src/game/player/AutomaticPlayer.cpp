@@ -280,11 +280,8 @@ void AutomaticPlayer::steer(float direction, bool rolls) {
         return;
       }
       const Vec2 place = movePixel + Vec2(direction * moveRadius * 0.9f, 0);
-      if (!moveFinger_) {
-        pad().touchDown(10, place);
-      } else if (moveFingerWay_ != direction) {
-        pad().touchMove(10, place);
-      }
+      if (!moveFinger_) pad().touchDown(10, movePixel);
+      if (!moveFinger_ || moveFingerWay_ != direction) pad().touchMove(10, place);
       moveFinger_ = true;
       moveFingerWay_ = direction;
       return;

@@ -215,23 +215,62 @@ TEST(UiTouches, PressThingsOfTheLevelBehindTheInterface) {
 TEST(UiTouches, MoveSticksAndHoldActions) {
   UiGame game;
   Object& screen =
-      game.show(R"(Aim: { use: 'ui/Joystick', Joystick: { stick: 'aim' }, rect: { x: -600, size: [400, 400] } },
+      game.show(R"(Aim: { use: 'ui/Joystick', Joystick: { stick: 'aim' }, rect: { x: -600, size: [1200, 1200] } },
       Jump: { use: 'ui/ActionButton', ActionButton: { button: 'jump' }, rect: { x: 600 } })");
+  Joystick& aim = *screen.find("Aim")->get<Joystick>();
   const UiRect& knob = *screen.find("Knob")->get<UiRect>();
-  const Vec2 stick = game.pixelOf(*screen.find("Aim")->get<UiRect>());
-  game.drag(stick, {50, 0});  // half of its radius
-  EXPECT_NEAR(game.input->axis("Horizontal Right"), 0.5f, 0.01f);
-  EXPECT_NEAR(knob.anchoredPosition().x, 100, 0.5f);
+  const Vec2 rest = game.pixelOf(aim.base());
+  const Vec2 thumb = rest + Vec2{-180, 200};  // far off the stick, which comes to it
+  const auto pushed = [&] { return game.input->axis("Horizontal Right"); };
+  game.drag(thumb, {14, 0});  // it only rolls
+  EXPECT_EQ(pushed(), 0);
+  EXPECT_NEAR(distance(game.pixelOf(aim.base()), thumb), 0, 0.5f);
+  game.input->touchMove(0, thumb + Vec2{51, 0});  // half of the radius
+  game.frames();
+  EXPECT_NEAR(pushed(), 0.5f, 0.01f);
+  EXPECT_NEAR(knob.anchoredPosition().x, 102, 0.5f);
   game.input->touchDown(1, game.pixelOf(*screen.find("Jump")->get<UiRect>()));
   game.frames(2);
   EXPECT_TRUE(game.input->isHeld("Jump"));
-  screen.find("Aim")->get<Joystick>()->stick().setPointerId(Pointer::NONE);  // the level is over
-  game.frames(2);
-  EXPECT_EQ(game.input->axis("Horizontal Right"), 0);
-  EXPECT_EQ(knob.anchoredPosition().x, 0);
   screen.find("Jump")->setActive(false);
   game.frames(2);
   EXPECT_FALSE(game.input->isHeld("Jump"));
+
+  aim.stick().setPointerId(Pointer::NONE);  // the level has begun anew, and his thumb still lies there
+  game.frames(2);
+  EXPECT_EQ(pushed(), 0);
+  game.input->touchMove(0, thumb);
+  game.frames(2);
+  EXPECT_NEAR(pushed(), -0.5f, 0.01f);
+  game.input->touchUp(0);
+  game.frames(2);
+  EXPECT_EQ(pushed(), 0);
+  EXPECT_NEAR(distance(game.pixelOf(aim.base()), rest), 0, 0.5f);
+}
+
+TEST(UiTouches, CountForSticksThatAppearBelowThem) {
+  UiGame game;
+  Object& screen = game.show(R"(Aim: { use: 'ui/Joystick', Joystick: { stick: 'aim' }, rect: { size: [1200, 1200] } },
+      Cover: { use: 'ui/GreenButton', rect: { size: [900, 900] } })");
+  Object& aim = *screen.find("Aim");
+  Button& cover = *screen.find("Cover")->get<Button>();
+  int clicks = 0;
+  cover.clicked().add([&] { ++clicks; });
+  game.input->touchDown(0, MIDDLE);
+  game.input->touchDown(1, {0, 0});  // on nothing at all
+  game.frames(3);
+  EXPECT_FALSE(aim.get<Joystick>()->stick().hasPointer());  // the button has it
+  cover.object().setActive(false);
+  game.frames(2);
+  EXPECT_EQ(aim.get<Joystick>()->stick().pointerId(), 0);
+  game.input->touchMove(0, MIDDLE + Vec2{102, 0});
+  game.frames();
+  EXPECT_NEAR(game.input->axis("Horizontal Right"), 1, 0.01f);
+  cover.object().setActive(true);
+  game.input->touchMove(0, MIDDLE);
+  game.input->touchUp(0);
+  game.frames();
+  EXPECT_EQ(clicks, 0);
 }
 
 TEST(UiTouches, SetTogglesAndSliders) {
