@@ -158,9 +158,11 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
     std::string body = Call(data, keyText_).serve(path, Request::ofForm(form));
     std::string text = base::writeJson(data);
     if (text != saved_) {
+      isSaveLost_ = true;
       if (!isReadable_) BGTask::keepAside(file_);
       isReadable_ = true;
       BGTask::saveStorage(file_, text);
+      isSaveLost_ = false;
       data_ = data;
       saved_ = std::move(text);
     }
@@ -192,5 +194,7 @@ void GameServer::stopInProcess() {
   if (inProcess) inProcess->close();
   inProcess.reset();
 }
+
+bool GameServer::canSaveInProcess() { return !inProcess || !inProcess->isSaveLost_; }
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 
@@ -23,6 +24,7 @@ class GameServer {
   // stopInProcess() does: with it, requests under way fail and change nothing.
   static void startInProcess(const std::string& dataFolder, const std::string& keyText);
   static void stopInProcess();
+  static bool canSaveInProcess();  // false when that server found no room for what it has to remember
 
  private:
   void close();
@@ -33,6 +35,7 @@ class GameServer {
   bool closed_ = false;
   Json data_;
   std::string saved_;        // the file's content
+  std::atomic<bool> isSaveLost_ = false;
   bool isReadable_ = false;  // otherwise the file is kept aside before another takes its place
 };
 

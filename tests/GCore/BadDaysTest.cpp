@@ -403,6 +403,39 @@ TEST_F(BadDaysTest, AChestIsNeitherLostNorPaidTwiceWhenTheGameIsKilled) {
   }
 }
 
+// --- the disk ---
+
+TEST_F(BadDaysTest, WhatFindsNoRoomIsThereAtTheNextStart) {
+  struct FullDisk : NativeComm::util::Disk {
+    FullDisk() { replace(this); }
+    ~FullDisk() override { replace(nullptr); }
+    long write(int, std::string_view) override { return errno = ENOSPC, -1; }
+  };
+  constexpr const char* PACK = "com.kestrova.mirewake.d_pack";
+  loadProducts();
+  placeChest(48);
+  core().getTransactionsLog().commit();
+  pass(200);
+  const int crystals = inventory().getCrystals(), gold = inventory().getGold();
+  {
+    const FullDisk disk;
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(deliver(PACK, "order-1")) << "the store must keep it";
+    chest()->openChest([](bool ok, Result) { EXPECT_FALSE(ok); });
+    pass(200);
+    EXPECT_FALSE(core().canSave());
+    stop();
+  }
+  errors.clear();
+  start();
+  EXPECT_EQ(inventory().getCrystals(), crystals);
+  EXPECT_TRUE(deliver(PACK, "order-1"));
+  EXPECT_GT(inventory().getCrystals(), crystals);
+  ASSERT_TRUE(chest());
+  chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+  pass(2);
+  EXPECT_EQ(inventory().getGold(), gold + 50);
+}
+
 // --- two devices ---
 
 class TwoDevicesTest : public BadDaysTest {

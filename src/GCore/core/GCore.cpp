@@ -11,6 +11,7 @@
 #include "NativeComm/util/DeviceYear.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "server/GameServer.h"
 
 // Construction, start-up, pause and resume, and the way to the managers.
 namespace kvlib {
@@ -355,6 +356,7 @@ ResourceLoader& GCore::getResourceLoader() {
 const std::string& GCore::getBuildVersion() const { return s_->buildVersion; }
 const std::string& GCore::getReferer() const { return s_->referer; }
 GCore::Quality GCore::getQuality() const { return s_->quality; }
+bool GCore::canSave() const { return !isSaveLost() && server::GameServer::canSaveInProcess(); }
 bool GCore::isInStandardExecution() const { return s_->inStandardExecution; }
 bool GCore::isInSimulationMode() const { return simulationMode; }
 bool GCore::isEditorContext() const { return s_->isEditorContext; }

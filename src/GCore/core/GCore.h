@@ -101,6 +101,7 @@ class GCore : public NativeComm::BaseCore {
   const std::string& getBuildVersion() const;
   const std::string& getReferer() const;
   Quality getQuality() const;
+  bool canSave() const;  // false: what the player does now is gone at the next start
   bool isInStandardExecution() const;
   bool isInSimulationMode() const;
   bool isEditorContext() const;

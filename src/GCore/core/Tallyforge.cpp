@@ -139,8 +139,7 @@ void Tallyforge::removeSent(const Json& sent) {
 
 void Tallyforge::sendEventsOnPause() {
   if (isEditorContext_) return;
-  st_->finishSaves(1);  // the server relies on what it hears of: it must not get lost here
-  sendEvents(true);
+  sendEvents(st_->finishSaves(1));
 }
 
 void Tallyforge::sendEvents(bool force) {
@@ -158,6 +157,10 @@ void Tallyforge::sendEvents(bool force) {
 }
 
 void Tallyforge::sendEvents2(bool forced) {
+  if (st_->isSaveLost()) {  // the server relies on what it hears of: it must not get lost here
+    st_->commit();          // there may be room by now
+    return sendEvents(false);
+  }
   const Json sent = getData().copy();
   const Json reqData = prepareReqData("l", sent);
   isInSendReq_ = true;

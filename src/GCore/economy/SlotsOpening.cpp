@@ -107,7 +107,8 @@ void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallbac
   commit();
   const std::string id = c->getId();
   const int needed = std::max(0, c->getSecondsToUnlock() - crystalsTimeReduction);
-  st_->whenSaved([=, this] {
+  st_->whenSaved([=, this](bool isSaved) {
+    if (!isSaved) return done(false, nullptr);
     tallyforge_.openChest(id, needed, [=, this](int status, const Json& chests, int secondsLeft) {
       if (status == NO_ANSWER) return done(false, nullptr);
       const auto finish = [=, this](Result result) {
@@ -115,7 +116,7 @@ void SlotsMasterInternal::chestOpen(std::shared_ptr<Chest> c, Chest::OpenCallbac
         commit();
         // The player's other devices may have this chest, too. The server refuses them once it knows of the opening,
         // which it may only hear of when that can't get lost here any more.
-        if (result) st_->whenSaved([this] { tallyforge_.sendEvents(true); });
+        if (result) st_->whenSaved([this](bool) { tallyforge_.sendEvents(true); });
         done(result != nullptr, result);
       };
       if (status == REFUSED || c->getId() != id) return finish(nullptr);

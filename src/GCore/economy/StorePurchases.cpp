@@ -123,7 +123,7 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
   const Text key = status ? creditedKey(transaction.get()) : Text();
   if (key && boolIn(storage().getData(), *key)) {
     if (isAwaited) report(refuse(id, restored));  // the player didn't pay again
-    return true;
+    return isSaved();                             // it may have found no room when it was credited
   }
   if (key) storage().set(*key, true);
   // Nothing can be written while the save of a player who has just signed in is read.
@@ -138,11 +138,12 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
     return false;
   }
   if (result) base::guarded("reporting a purchase", [&] { report(result); });
-  if (status) {
-    commit();
-    if (!s_->isEditorContext) storage().finishSaves();
-  }
-  return true;
+  return !status || isSaved();
+}
+
+bool StoreManager::isSaved() {
+  commit();
+  return s_->isEditorContext || storage().finishSaves();
 }
 
 void StoreManager::onInAppCallback(bool status, const std::string& id, bool restored,

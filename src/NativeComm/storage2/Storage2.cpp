@@ -1,5 +1,6 @@
 #include "NativeComm/storage2/Storage2.h"
 
+#include <atomic>
 #include <filesystem>
 #include <stdexcept>
 
@@ -21,6 +22,7 @@ struct Storage2::Medium {
   std::string document;    // the name under which was last read or written
   Text serializedData;     // and what; none: the next save writes in any case
   std::string unreadable;  // a document that is kept aside before a save takes its place
+  std::atomic<bool> isLost = false;  // the latest save found no place; anybody may ask
 };
 
 namespace {
@@ -261,7 +263,7 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
     const bool changed = text && !(medium->document == save.document && medium->serializedData == text);
     medium->document = save.document;
     medium->serializedData = text;
-    bool lost = false;
+    medium->isLost = !text;
     if (changed && save.inFile) {
       try {
         if (medium->unreadable == save.document) BGTask::keepAside(save.path + save.document);
@@ -270,12 +272,11 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
       } catch (const std::exception& error) {
         base::Log::error("The storage '" + save.name + "' could not be saved: " + error.what());
         medium->serializedData.reset();  // the next commit tries again
-        lost = true;
+        medium->isLost = true;
       }
     }
-    CoreNativeBehaviour::run([self, inPrefs = save.inPrefs, document = save.document, text, changed, lost, cb] {
+    CoreNativeBehaviour::run([self, inPrefs = save.inPrefs, document = save.document, text, changed, cb] {
       if (!self) return;
-      self->isSaveLost_ = lost;
       if (inPrefs && changed) engine::Preferences::set(document, *text);
       if (cb) cb(text, changed);
     });
@@ -284,14 +285,18 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
 
 void Storage2::saveNow(SaveDone cb) { Storage2::saveData(documentUser(), true, false, commitIndex_, std::move(cb)); }
 
-void Storage2::whenSaved(Action<> next) {
-  if (!inCommit_ || inDataLoad_) return next();
-  saveNow([next = std::move(next)](const Text&, bool) { next(); });
+bool Storage2::isSaveLost() const { return medium_->isLost; }
+
+void Storage2::whenSaved(Action<bool> next) {
+  if (!mustSave()) return next(true);
+  saveNow([this, next = std::move(next)](const Text&, bool) { next(!isSaveLost()); });
 }
 
-void Storage2::finishSaves(double seconds) {
-  if (inCommit_ && !inDataLoad_) saveNow();
-  if (!lane_->wait(seconds)) base::Log::error("The storage '" + name_ + "' takes long to save");
+bool Storage2::finishSaves(double seconds) {
+  if (mustSave()) saveNow();
+  if (lane_->wait(seconds)) return !isSaveLost();
+  base::Log::error("The storage '" + name_ + "' takes long to save");
+  return false;
 }
 
 }  // namespace NativeComm::storage2

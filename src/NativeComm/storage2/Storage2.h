@@ -41,9 +41,10 @@ class Storage2 : public base::Referable {
   void setPostponeCheckInited(bool state) { postponeCheckInit_ = state; }  // allows reading and writing before init()
   virtual void onResume() {}
   // Goes on once all that was committed lies on the medium, whatever the cloud does: for what others are told of.
-  void whenSaved(Action<> next);
-  // The game ends: a commit that still waits is written now, and running saves get a moment to finish.
-  void finishSaves(double seconds = 5);
+  // `isSaved` is false when it found no place there.
+  void whenSaved(Action<bool> next);
+  // A commit that still waits is written now, and running saves get a moment to finish. Says whether all is saved.
+  bool finishSaves(double seconds = 5);
 
   // --- reading. `def` when the key is absent or a load is in progress ---
 
@@ -83,7 +84,7 @@ class Storage2 : public base::Referable {
   void forceCommit(bool resolve);  // also while commits are switched off
   virtual bool canLoadData() const { return !inCommit_ && !needsToCommit_ && !inDataLoad_; }
   // The latest save found no place to stay: no room, or a folder that can't be written. The next commit tries again.
-  bool isSaveLost() const { return isSaveLost_; }
+  bool isSaveLost() const;
   void clearNeedsToCommitFlag() { needsToCommit_ = false; }
   void clearInCommitFlag() { inCommit_ = false; }
   bool hasWrongCommitIndex(int32_t index) const { return index != commitIndex_; }
@@ -121,7 +122,6 @@ class Storage2 : public base::Referable {
   bool needsToCommit_ = false;
   bool inDataLoad_ = false;
   bool postponeCheckInit_ = false;
-  bool isSaveLost_ = false;
 
  private:
   struct Medium;
@@ -129,6 +129,7 @@ class Storage2 : public base::Referable {
   const Json& readable() const;
   bool isCloudOnly(const User& uInfo) const { return uInfo && isCloudSyncAvailable_ && hasCloudOnlyUserData_; }
   void startSave(bool forced, bool resolve);
+  bool mustSave() const { return (inCommit_ || isSaveLost()) && !inDataLoad_ && data_.isObject(); }
 
   std::string path_;
   std::string prefsName_;

@@ -60,7 +60,8 @@ void BGTask::saveStorage(const std::string& path, std::string_view sData) {
     std::remove(fresh.c_str());  // it would only fill a full disk further
     throw;
   }
-  if (disk.flushFolder(folderOf(path)) < 0) fail("flushing the folder");
+  // The text is there. Some file systems can't flush a folder, and some folders may be written but not opened.
+  if (disk.flushFolder(folderOf(path)) < 0 && (errno == EIO || errno == ENOSPC)) fail("flushing the folder");
 }
 
 void BGTask::keepAside(const std::string& path) {

@@ -1,5 +1,6 @@
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 
+#include "GCore/core/GCore.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/UIInstancePermanent.h"
@@ -41,6 +42,11 @@ void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bo
   } else {
     uiInstanceMain_->Manager()->OpenScreen(this, err, true);
   }
+}
+
+void UIErrorMessagePopupScreen::OpenWithNoAnswerMessage() {
+  const bool canSave = kvlib::GCore::get().canSave();
+  OpenScreenWithMessage(engine::Texts::get(canSave ? "errors/no_internet" : "errors/no_room"), true);
 }
 
 void UIErrorMessagePopupScreen::OpenWithChestOpenMessage() { OpenScreenWithMessage(chestOpenLocString_.get(), false); }

@@ -12,6 +12,7 @@ class UIErrorMessagePopupScreen : public UIBaseMainScreen {
   static UIErrorMessagePopupScreen* Instance() { return instance_.get(); }
 
   void OpenScreenWithMessage(const std::string& err, bool isError);  // during a level, errors aren't shown
+  void OpenWithNoAnswerMessage();  // the game's server, far away or inside the game, didn't do what it was asked for
   void OpenWithChestOpenMessage();
   void OpenWithChestTimerMessage();
   bool ErrorMessageScreenOpened() const;  // open or about to open

@@ -127,7 +127,6 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("openModesTutorialController2", &T::openModesTutorialController2_);
   type.field("unlockNewChest", &T::unlockNewChest_);
   type.field("screenTransSound", &T::screenTransSound_);
-  type.field("saveLostText", &T::saveLostText_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
   type.method("OnSkinsButtonPressed", &T::OnSkinsButtonPressed);
@@ -288,13 +287,6 @@ void UIHomeScreen::UpdateInteractableState(bool isInteractable, bool updateSelec
 void UIHomeScreen::onPause(bool paused) {
   if (!paused && uiInstance_ && uiInstance_->Manager() && IsOpen()) homeOfferContainer_->Initalize();
   homeInventoryContainer_->UpdateRedNotifications();
-}
-
-// The log alone would let him play on and lose it all.
-void UIHomeScreen::onFrame() {
-  if (isWarned_ || !IsInteractable() || !kvlib::GCore::get().isSaveLost()) return;
-  isWarned_ = true;
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(saveLostText_.get(), true);
 }
 
 UIHomeRejimContainer* UIHomeScreen::ModePanel() const {

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -78,7 +77,6 @@ class UIHomeScreen : public UIBaseMainScreen {
   void OnCustomBrokerAnimationComplete() override;
   void onCreate() override;
   void onStart() override;
-  void onFrame() override;
   void onPause(bool paused) override;
   void onDestroy() override;
 
@@ -157,7 +155,6 @@ class UIHomeScreen : public UIBaseMainScreen {
   UITutorialPressButtonObjective* unlockNewChest_ = nullptr;  // in whatever place it has got
   std::set<TutorialController*> taught_;                      // lessons come once in each run of the game
   std::string screenTransSound_;
-  engine::LocalText saveLostText_;
 
   OpenChestScreenBroker* storedBroker_ = nullptr;
   engine::RoutineHandle landing_;
@@ -165,7 +162,6 @@ class UIHomeScreen : public UIBaseMainScreen {
   bool chestDespawnAnimationComplete_ = true;  // until then the place still shows the chest that a new one drives away
   bool waitingForChestEndAnimation_ = false;
   bool screenOnEnterCalled_ = false;
-  bool isWarned_ = false;  // once a visit
 };
 
 }  // namespace KTV

@@ -83,7 +83,7 @@ bool UIModesScreen::IsTutorialPending() const { return !IsDone(TutorialPart::Mod
 
 void UIModesScreen::HandleErrorCase() const {
   if (runningTutorialsInfo_->RunningTutorialsCount() > 0 || !IsOpen()) return;
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+  UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
 }
 
 void UIModesScreen::OnCampaignLoaded() {

@@ -75,6 +75,7 @@ struct TestDisk : util::Disk {
     return fail("write") ? -1 : Disk::write(file, data.substr(0, 5));
   }
   int flush(int file) override { return fail("flush") ? -1 : Disk::flush(file); }
+  int flushFolder(const std::string&) override { return errno = EINVAL, -1; }  // some shared folders can't
   bool fail(const std::string& operation) {
     errno = ENOSPC;
     return failing == operation;
@@ -91,6 +92,7 @@ TEST_F(Storage2Test, CommitsDuringASaveBecomeOneMore) {
   settle();
   EXPECT_EQ(disk.saves, 2);
   EXPECT_EQ(fileText("st_msk"), R"({"a":4})");
+  EXPECT_FALSE(storage->isSaveLost());
   storage->commit();  // nothing has changed
   settle();
   EXPECT_EQ(disk.saves, 2);

@@ -12,6 +12,7 @@
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
+#include "ui/framework/UINoticeScreen.h"
 #include "ui/framework/UIOverallTimmer.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/level/UIGameplayScreen.h"
@@ -107,13 +108,13 @@ TEST_F(Popups, WhoseProgressFindsNoPlaceIsToldAtHome) {
   std::filesystem::remove_all(game.folder());
   game.core().getMiscStorage().set("a", 1).forceCommit(false);
   game.core().getMiscStorage().finishSaves();
-  game.pass(0.1f);
-  game.pass(0.5f);
-  EXPECT_TRUE(text(message, "Text").starts_with("Your progress can not be saved"));
-  for (const bool isTold : {true, false}) {  // once is enough
-    EXPECT_EQ(message.ErrorMessageScreenOpened(), isTold);
-    game.pass(4);
-  }
+  auto& notice = *game.main().Manager()->object().getInChildren<UINoticeScreen>();
+  game.pass(10);
+  ASSERT_TRUE(notice.IsOpen()) << "until he has read it";
+  EXPECT_TRUE(text(notice, "Text").starts_with("This device is full"));
+  game.tap(*notice.object().find("Window/Content/Read"));
+  game.pass(4);
+  EXPECT_FALSE(notice.IsOpen()) << "once is enough";
   std::filesystem::create_directories(game.folder());
 }
 

@@ -11,6 +11,7 @@
 #include "game/framework/PlayerSkinController.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/framework/UINoticeScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
@@ -25,6 +26,9 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   const auto result = std::make_shared<kvlib::EndLevelResult>(nullptr, false, 120, 340, 5, 2, false, kvlib::Text(), kvlib::Text());
   if (name == "Confirm") return UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50);
   if (name == "Message") return std::string("Hello");
+  if (name == "Notice") {
+    return UINoticeScreenData{engine::Texts::get("notices/save_lost_title"), engine::Texts::get("notices/save_lost")};
+  }
   if (name == "Inventory") return UIInventoryScreenData(UIInventoryScreenTab::Weapons);
   if (name == "CardDetails") return UICardDetailsScreenData(inventory.getCardById("w_m16"));
   if (name == "SkinDetails") {

@@ -38,7 +38,7 @@ namespace KTV {
 using kvlib::ChestSlot;
 using kvlib::GCore;
 using LoadingColor = LoadingPanel::LoadingColor;
-constexpr const char *NO_INTERNET = "errors/no_internet", *NOT_ENOUGH_CRYSTALS = "errors/not_enugh_crystals";
+constexpr const char* NOT_ENOUGH_CRYSTALS = "errors/not_enugh_crystals";
 
 void describe(engine::Enum<ChestDetailsState>& names) { engine::nameAsInCode(names); }
 
@@ -215,7 +215,7 @@ void UIChestDetailsPopupScreen::OnOpenChestWithCrystalsConfirm(bool confirmed) {
           UIConvertScreenData(purchase, false, [this](bool done) { OnOpenChestWithCrystalsConfirm(done); }, {}), true);
       return StopLoading(true);
     }
-    if (!status) ShowError(NO_INTERNET);
+    if (!status) UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     if (!status || !result) {
       StopLoading(true);
       ReloadRow();
@@ -241,7 +241,7 @@ void UIChestDetailsPopupScreen::OnOpenChestButtonPress() {
     openChestHelper_->RemovePendingOpenChest(chest);
     SetInputEnabled(true);
     if (!success) {
-      ShowError(NO_INTERNET);
+      UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
       StopLoading(true);
       return ReloadDetailsScreen();
     }

@@ -116,7 +116,7 @@ void UIArcadeMapDetailsScreen::LoadMission() {
 void UIArcadeMapDetailsScreen::OnMissionError() {
   screenLoadingPanel_->StopLoading();
   if (!Manager()->IsScreenOnTop(this)) return;
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+  UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
   errorLoadingDailyTask_ = true;
 }
 

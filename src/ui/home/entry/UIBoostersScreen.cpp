@@ -289,7 +289,7 @@ void UIBoostersScreen::OnMissionStarted(std::shared_ptr<kvlib::MissionState> mis
     kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::ModesFailStart));
     return screenData_.onPlayButtonClickCB(std::move(missionState));
   }
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+  UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
   const bool isLedBack = !IsDone(TutorialPart::ModesFailStart) && failOnlineTutorialController_;
   if (isLedBack) {
     start(LeadBackToCampaign());

@@ -135,7 +135,7 @@ void UILeaderboardPopupScreen::OnAnswer(bool isInital, bool ok, const Scores& sc
       scrollCanvasGroup_->setAlpha(0);
       Fade(*contentCanvasGroup_, 1);
     }
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     return;
   }
   Fade(isInital ? *contentCanvasGroup_ : *scrollCanvasGroup_, 1);

@@ -126,7 +126,7 @@ void DailyContainerBase::OnClaimed(const Result& result, bool withAd) {
   if (result.status) {
     Present(result);
   } else {
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
   }
   Initalize();
 }

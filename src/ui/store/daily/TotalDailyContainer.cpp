@@ -129,7 +129,7 @@ void TotalDailyContainer::OnClaimed(const kvlib::DailyRewardClaimResult& result)
   UIDailyScreen* screen = screens.DailyScreen();
   screen->IsWaitingForResponse = false;
   if (!result.status) {
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     return Initalize(false);
   }
   UIDailyScreen::IsFromChestScreen = true;

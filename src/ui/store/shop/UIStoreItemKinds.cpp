@@ -167,8 +167,7 @@ void UIStoreChestPanel::OnOpenChest() {
     helper->RemovePendingOpenChest(chest);
     if (!self || !self->uiChestObject_) return;  // the player has left the store
     if (!success || !result) {
-      return UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"),
-                                                                          true);
+      return UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     }
     UIScreensMain& screens = self->uiInstanceMain_->Screens();
     self->uiChestObject_->TweenButton()->clicked().clear();

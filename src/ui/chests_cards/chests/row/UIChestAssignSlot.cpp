@@ -34,7 +34,6 @@ namespace KTV {
 
 constexpr float MOST_SHAKING = 2;
 constexpr float AD_DELAY = 1, PURCHASE_FADE = 0.4f;
-constexpr const char* NO_INTERNET = "errors/no_internet";
 using LoadingColor = LoadingPanel::LoadingColor;
 
 static kvlib::SlotsMaster& slotsMaster() { return kvlib::GCore::get().getSlotsMaster(); }
@@ -95,7 +94,7 @@ void UIChestAssignSlot::OnOpenSlot() {
     StopLoading(true);
     InteractionEnabled = true;
     if (success) return OpenChestWithResult(chest, result);
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(NO_INTERNET), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     ReloadData();
   });
 }
@@ -150,7 +149,7 @@ void UIChestAssignSlot::OnStarted(const Chest& chest, bool success) {
   if (success) {
     if (onStartCB_) onStartCB_();
   } else {
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(NO_INTERNET), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     ReloadData();
   }
   InteractionEnabled = true;

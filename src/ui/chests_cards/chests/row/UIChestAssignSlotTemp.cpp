@@ -131,7 +131,7 @@ void UIChestAssignSlotTemp::OnOpened(const Chest& chest, bool status,
     return;
   }
   if (!status) {
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     return slotsContainer_->ReloadData();
   }
   if (!result) return slotsContainer_->ReloadData();

@@ -129,7 +129,7 @@ void UIStarChestAssignSlot::OnOpenSlot() {
     loadingPanel_->StopLoading();
     InteractionEnabled = true;
     if (success) return OpenChestWithResult(chest, result);
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/no_internet"), true);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     ReloadData();
   });
 }
