@@ -1,14 +1,17 @@
 #include "game/player/AutomaticPlayer.h"
 
 #include "engine/core/Assets.h"
+#include "engine/core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
 #include "game/enemies/looks/WeakSpot.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/framework/camera/CameraStatistics.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/GameplayStats.h"
@@ -90,7 +93,7 @@ void AutomaticPlayer::begin() {
   evadesFrom_ = evadesUntil_ = -1;
   target_ = nullptr;
   ticks_ = firingTicks_ = lonelyTicks_ = calmTicks_ = 0;
-  holdsF_ = holdsA_ = holdsD_ = holdsShift_ = holdsE_ = holdsQ_ = aimFinger_ = moveFinger_ = false;
+  holdsF_ = holdsA_ = holdsD_ = holdsShift_ = holdsE_ = holdsQ_ = holdsW_ = aimFinger_ = moveFinger_ = false;
   nextTap_ = 0;
   lastX_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
 }
@@ -241,6 +244,8 @@ void AutomaticPlayer::move() {
   float direction = 0;
   bool rolls = false;
   if (skill_.feet == Skill::Feet::Stands) return;
+  const PlayerSkin* skin = Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->CurrentPlayerSkin();
+  if (skin && skin->PlayerSkinType() == PlayerSkinType::PickupTruck) return drive();
   if (skill_.feet == Skill::Feet::FollowsArrow) {
     return steer(LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger(), false);
   }
@@ -264,6 +269,19 @@ void AutomaticPlayer::move() {
     if (near && std::abs(xOf(*near) - x_) < EARSHOT) direction = xOf(*near) > x_ ? 1 : -1;
   }
   steer(direction, rolls);
+}
+
+// The truck goes by itself. He jumps over what lies or rolls before it, if he sees it in time.
+void AutomaticPlayer::drive() {
+  constexpr float BONNET = 2.4f, AHEAD = 2.2f;
+  std::array<engine::RayHit, 1> found;
+  const uint32_t weapons = engine::Layers::mask({"EnemyWeapon"});
+  const bool isBlocked = engine::Physics::castRay({x_ + BONNET, 0.3f}, {1, 0}, AHEAD, weapons, found) > 0;
+  const bool jumps = skill_.feet == Skill::Feet::Evades && isBlocked && time_ >= nextBlow_;
+  if (jumps) nextBlow_ = time_ + BLOWS;
+  const bool presses = jumps && happens(skill_.evasion);
+  if (skill_.fire == Skill::Fire::HoldsKey) return press("w", holdsW_, presses);
+  pad().gamepadButton("a", presses);
 }
 
 void AutomaticPlayer::steer(float direction, bool rolls) {
@@ -317,11 +335,12 @@ void AutomaticPlayer::letGo() {
   press("left shift", holdsShift_, false);
   press("e", holdsE_, false);
   press("q", holdsQ_, false);
+  press("w", holdsW_, false);
   if (aimFinger_) pad().touchUp(11);
   if (moveFinger_) pad().touchUp(10);
   aimFinger_ = moveFinger_ = false;
   for (const char* axis : {"leftx", "rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
-  for (const char* button : {"b", "rightshoulder", "leftshoulder"}) pad().gamepadButton(button, false);
+  for (const char* button : {"a", "b", "rightshoulder", "leftshoulder"}) pad().gamepadButton(button, false);
 }
 
 }  // namespace KTV

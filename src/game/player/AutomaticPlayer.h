@@ -59,6 +59,7 @@ class AutomaticPlayer {
   void useGear();
   void letGo();
   void steer(float direction, bool rolls);
+  void drive();
   void press(const char* key, bool& state, bool down);
   void noteHealth();
   bool happens(float chance) { return random_.range(0.0f, 1.0f) < chance; }
@@ -67,7 +68,7 @@ class AutomaticPlayer {
   base::MersenneTwister random_;
   Fight fight_;
   int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0, calmTicks_ = 0;
-  bool holdsF_ = false, holdsA_ = false, holdsD_ = false, holdsShift_ = false, holdsE_ = false, holdsQ_ = false;
+  bool holdsF_ = false, holdsA_ = false, holdsD_ = false, holdsShift_ = false, holdsE_ = false, holdsQ_ = false, holdsW_ = false;
   bool aimFinger_ = false, moveFinger_ = false;
   float moveFingerWay_ = 0, nextTap_ = 0, lastX_ = 0;
   float time_ = 0, x_ = 0, health_ = 0;

@@ -1,5 +1,7 @@
 #include "game/enemies/weapons/BarrelWeaponController.h"
 
+#include <cmath>
+
 #include "base/Random.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
@@ -9,6 +11,7 @@
 #include "game/framework/helpers/PlayablesHelper.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/pools/PoolManager.h"
+#include "game/player/PlayerStats.h"
 #include "game/player/shots/CircleCastExplosionTriggeredByEnemy.h"
 
 namespace KTV {
@@ -103,11 +106,17 @@ void RollingBarrelWeaponController::OnSpawnBarrel() {
 void RollingBarrelWeaponController::OnDespawnBarrel() {
   audioController_->StopSoundGroup(idleSound_, &object(), true);
   skeletonAnimation_->tracks().clear();
+  spawnedEnemiesInfo_->DeregisterAttackingEnemy(*enemyAsset_);
 }
 
 void RollingBarrelWeaponController::onLateFrame() {
   BarrelWeaponController::onLateFrame();
   const float x = object().worldPosition().x;
+  if (std::abs(x - PlayerStats::Instance()->PlayerTransform()->worldPosition().x) < THREATENS_FROM) {
+    spawnedEnemiesInfo_->RegisterAttackingEnemy(*enemyAsset_, false);
+  } else {
+    spawnedEnemiesInfo_->DeregisterAttackingEnemy(*enemyAsset_);
+  }
   if (cameraStatistics_->LeftBoundX() > x + DESTROY_OUTSIDE_CAMERA_OFFSET) Discard();
 }
 

@@ -30,10 +30,12 @@ class BarrelWeaponController : public HittableByPlayerWeaponController {
 };
 void describe(engine::Type<BarrelWeaponController>& type);
 
-// One that rolls through the level, each a little different, and is gone once it has left the view to the left.
+// One that rolls through the level, each a little different, and is gone once it has left the view to the left. Near the
+// player it counts as an attacker.
 class RollingBarrelWeaponController : public BarrelWeaponController {
  public:
   static constexpr float DESTROY_OUTSIDE_CAMERA_OFFSET = 3;
+  static constexpr float THREATENS_FROM = 4;
   void onLateFrame() override;
 
  protected:

@@ -16,6 +16,7 @@ void describe(engine::Type<DynamicObjectSpawnerBase>& type) {
   using T = DynamicObjectSpawnerBase;
   type.field("spawnDistanceToPlayer", &T::spawnDistanceToPlayer_);
   type.field("autoRespawnTime", &T::autoRespawnTime_);
+  type.field("spawned", &T::spawned_);
   type.field("gameController", &T::gameController_).onlyAsset();
   type.field("audioController", &T::audioController_).onlyAsset();
   type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
@@ -52,6 +53,7 @@ void DynamicObjectSpawnerBase::onLateFrame() {
   if (std::abs(playerX - object().worldPosition().x) > spawnDistanceToPlayer_) return;
   hasSpawnedObject_ = true;
   spawnedObject_ = SpawnObject();
+  if (spawnedObject_) spawned_();
 }
 
 void DynamicObjectSpawnerBase::OnObjectDespawnedExternally() {

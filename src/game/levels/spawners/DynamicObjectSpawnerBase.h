@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
@@ -28,6 +29,7 @@ class DynamicObjectSpawnerBase : public engine::Component {
 
   float spawnDistanceToPlayer_ = 10;
   float autoRespawnTime_ = 0;  // seconds of game time after the object has gone; 0: never
+  engine::Binding spawned_;    // what else happens in the scene then
   GameController* gameController_ = nullptr;
   AudioController* audioController_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
