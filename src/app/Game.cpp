@@ -8,6 +8,7 @@
 #include "engine/Systems.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Scenes.h"
+#include "engine/ui/Ui.h"
 #include "server/GameServer.h"
 
 using namespace engine;
@@ -47,6 +48,7 @@ Game::Game(const Options& options) {
   app_->addSystem<Audio>();
   if (options.save != Save::AsItIs) app_->addSystem<SaveSeed>(options.save);
   app_->start();
+  Ui::setCovered(options.covered);
   // Answers for the game server as long as no setting names another.
   server::GameServer::startInProcess(app_->dataFolder(), kvlib::GCore::settings().requestKeyText);
   Scenes::load("core-init");

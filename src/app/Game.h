@@ -7,6 +7,7 @@
 #include "app/FolderLock.h"
 #include "base/Roots.h"
 #include "engine/core/App.h"
+#include "engine/ui/Edges.h"
 
 // The whole game: its services in their order, its first scene, and the game core's end before theirs.
 class Game {
@@ -31,6 +32,7 @@ class Game {
     Save save = Save::AsItIs;
     int width = 1280, height = 720;
     bool fullScreen = false;
+    engine::Edges covered;  // of the screen, by a notch and the like, in pixels
   };
 
   explicit Game(const Options& options);

@@ -13,6 +13,8 @@ constexpr const char* HELP = R"(Duskmarrow
 
   --fullscreen        fill the screen
   --size WIDTHxHEIGHT of the window, 1280x720 unless given
+  --notch L,R,T,B     pixels that a notch, round corners or the system cover
+                      at the left, right, top and bottom of the screen
   --data FOLDER       where the player's game is kept
   --new               a new player, forgotten at the end
   --save KIND         begin with the first parts done: first-level, returning
@@ -44,6 +46,14 @@ float number(const std::string& option, const std::string& text) {
   return value;
 }
 
+engine::Edges edges(const std::string& option, const std::string& text) {
+  engine::Edges result;
+  char rest = 0;
+  const int count = std::sscanf(text.c_str(), "%f,%f,%f,%f%c", &result.low.x, &result.high.x, &result.high.y, &result.low.y, &rest);
+  if (count != 4) throw std::runtime_error(option + " needs four numbers like 94,94,0,42, not " + text);
+  return result;
+}
+
 Game::Save saveNamed(const std::string& name) {
   if (name == "first-level") return Game::Save::FirstLevel;
   if (name == "returning") return Game::Save::Returning;
@@ -69,6 +79,8 @@ CommandLine read(int count, char** arguments) {
       if (x == std::string::npos) throw std::runtime_error("--size needs something like 1280x720, not " + size);
       result.game.width = static_cast<int>(number(option, size.substr(0, x)));
       result.game.height = static_cast<int>(number(option, size.substr(x + 1)));
+    } else if (option == "--notch") {
+      result.game.covered = edges(option, value());
     } else if (option == "--data") {
       result.game.data = value();
     } else if (option == "--new") {

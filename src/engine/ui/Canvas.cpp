@@ -53,6 +53,12 @@ float Canvas::unitPixels() const {
 
 Vec2 Canvas::size() const { return isRoot() ? Ui::screenSize() / unitPixels() : rect_->size(); }
 
+Edges Canvas::covered() const {
+  const Edges& pixels = UiState::get().covered;
+  const float unit = unitPixels();
+  return {pixels.low / unit, pixels.high / unit};
+}
+
 Vec2 Canvas::reference() const { return reference_ == Vec2{} ? usualReference() : reference_; }
 
 void Canvas::setReference(Vec2 reference) {

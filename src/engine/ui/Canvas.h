@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/render/Drawable.h"
+#include "engine/ui/Edges.h"
 
 namespace engine {
 
@@ -27,6 +28,7 @@ class Canvas : public Drawable {
   Canvas& root();
   Vec2 size() const;         // in units
   float unitPixels() const;  // pixels on the screen for one unit
+  Edges covered() const;     // of a root, in units: what Ui::setCovered() said
 
   // Higher ones lie over lower ones; setOrder() says which. A root always has its order.
   bool hasOwnOrder() const { return ownOrder_ || isRoot(); }

@@ -19,6 +19,13 @@ namespace engine {
 
 namespace {
 
+constexpr float FINGER = 244;         // units that every button catches a finger in: 44 points of a phone
+constexpr int LEAST_MOUSE_DRAG = 10;  // pixels; a hand that clicks moves the mouse
+
+// Seconds in which a second tap belongs to the first one: on the same control, and on what has just taken its place,
+// which nobody can have read yet.
+constexpr float DOUBLE_TAP = 0.3f, UNSEEN = 0.5f;
+
 constexpr float FIRST_REPEAT = 0.4f, NEXT_REPEAT = 0.12f;  // seconds, of a direction that is held
 
 template <class Handler>
@@ -50,6 +57,11 @@ bool tell(Object* object, Call call) {
     base::guarded("'" + object->name() + "'", [&] { call(*handler); });
   }
   return heard;
+}
+
+float pixelsPerUnit() {
+  const Camera* camera = Ui::camera();
+  return camera ? Ui::screenSize().y / camera->view().height : 1;
 }
 
 // Whether somebody there wants to hear of pointers, and the canvas that it may belong to lets them through.
@@ -127,6 +139,29 @@ EventSystem::Hit EventSystem::hitTest(Vec2 pixel) const {
   return hitLevel(pixel);
 }
 
+EventSystem::Hit EventSystem::fingerTest(Vec2 pixel) const {
+  const Hit direct = hitTest(pixel);
+  if (direct.object && direct.object->getInParents<Selectable>()) return direct;
+  const float least = FINGER * pixelsPerUnit();
+  std::vector<std::pair<float, Vec2>> near;  // how far, and the nearest point of the control
+  for (const Selectable* each : UiState::get().selectables) {
+    if (!each->isInteractable()) continue;
+    const Rect seen = each->seenAt();
+    const Vec2 room{std::max(seen.width, least), std::max(seen.height, least)};
+    if (!Rect::around(seen.centre(), room).contains(pixel)) continue;
+    const Vec2 low = seen.min() + Vec2{1, 1}, high = seen.max() - Vec2{1, 1};
+    if (low.x > high.x || low.y > high.y) continue;
+    const Vec2 point{std::clamp(pixel.x, low.x, high.x), std::clamp(pixel.y, low.y, high.y)};
+    near.emplace_back(distance(point, pixel), point);
+  }
+  std::sort(near.begin(), near.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+  for (const auto& [away, point] : near) {  // one that is covered there isn't meant
+    const Hit hit = hitTest(point);
+    if (hit.object && hit.object->getInParents<Selectable>()) return hit;
+  }
+  return direct;
+}
+
 // Of things that overlap, the one made last lies uppermost.
 EventSystem::Hit EventSystem::hitLevel(Vec2 pixel) const {
   std::vector<Camera*> cameras = Stage::get().cameras;
@@ -149,7 +184,7 @@ EventSystem::Tracked& EventSystem::follow(const Pointer& pointer) {
   event.id = pointer.id;
   event.position = pointer.position;
   event.delta = pointer.delta;
-  const Hit hit = hitTest(pointer.position);
+  const Hit hit = pointer.isMouse() ? hitTest(pointer.position) : fingerTest(pointer.position);
   if (!event.isDown) event.camera = hit.camera;
   hover(tracked, hit.object);
   return tracked;
@@ -212,12 +247,21 @@ void EventSystem::press(PointerEvent& event) {
   for (Object* each = event.origin.get(); each; each = each->parent()) {
     tell<IDragHandler>(each, [&](IDragHandler& handler) { handler.onDragReady(event); });
   }
+  if (!event.clickable) letGo(event);
+}
+
+// The press has become something else.
+void EventSystem::letGo(PointerEvent& event) {
+  Object* pressed = event.pressed.get();
+  event.pressed = nullptr;
+  tell<IPointerUpHandler>(pressed, [&](IPointerUpHandler& handler) { handler.onPointerUp(event); });
 }
 
 void EventSystem::onPointerMove(const Pointer& pointer) {
   PointerEvent& event = follow(pointer).event;
   if (!event.isDown) return;
-  if (!event.dragging && distance(event.position, event.pressPosition) >= static_cast<float>(dragThreshold_)) {
+  const int threshold = event.isMouse() ? std::max(dragThreshold_, LEAST_MOUSE_DRAG) : dragThreshold_;
+  if (!event.dragging && distance(event.position, event.pressPosition) >= static_cast<float>(threshold)) {
     beginDrag(event);
   }
   if (event.dragging) {
@@ -239,11 +283,7 @@ void EventSystem::beginDrag(PointerEvent& event) {
   event.dragging = true;
   event.clickable = false;
   event.dragged = taker;
-  if (event.pressed != taker) {  // the press has become something else
-    Object* pressed = event.pressed.get();
-    event.pressed = nullptr;
-    tell<IPointerUpHandler>(pressed, [&](IPointerUpHandler& handler) { handler.onPointerUp(event); });
-  }
+  if (event.pressed != taker) letGo(event);
   tell<IDragHandler>(taker, [&](IDragHandler& handler) { handler.onDragBegin(event); });
 }
 
@@ -258,7 +298,8 @@ void EventSystem::release(const Pointer& pointer, bool click) {
     event.clickable = event.clickable && click;
     tell<IPointerUpHandler>(event.pressed.get(), [&](IPointerUpHandler& handler) { handler.onPointerUp(event); });
     Object* clicked = listener<IPointerClickHandler>(event.origin.get());
-    if (event.clickable && clicked && clicked == listener<IPointerClickHandler>(event.over.get())) {
+    if (event.clickable && clicked && clicked == listener<IPointerClickHandler>(event.over.get()) &&
+        !isSecondTap(event, *clicked)) {
       tell<IPointerClickHandler>(clicked, [&](IPointerClickHandler& handler) { handler.onPointerClick(event); });
     }
     if (event.dragging) {
@@ -270,6 +311,18 @@ void EventSystem::release(const Pointer& pointer, bool click) {
   if (pointer.isMouse()) return;
   hover(tracked, nullptr);  // a lifted finger is nowhere
   pointers_.erase(pointer.id);
+}
+
+// Who taps twice by habit means one thing.
+bool EventSystem::isSecondTap(const PointerEvent& event, Object& clicked) {
+  const auto* control = clicked.get<Selectable>();
+  if (control && !control->isInteractable()) return false;  // it does nothing anyway
+  const double passed = Time::realNow() - lastClick_.time;
+  const bool isSameControl = lastClick_.object == &clicked;
+  const bool isSamePlace = distance(event.position, lastClick_.position) < FINGER / 2 * pixelsPerUnit();
+  if (lastClick_.time >= 0 && isSamePlace && passed < (isSameControl ? DOUBLE_TAP : UNSEEN)) return true;
+  lastClick_ = {Time::realNow(), event.position, &clicked};
+  return false;
 }
 
 void EventSystem::onPointerScroll(const Pointer& pointer, Vec2 amount) {

@@ -50,15 +50,23 @@ class EventSystem : public PointerListener {
     std::vector<base::Ref<Object>> entered;  // innermost first
   };
   Hit hitTest(Vec2 pixel) const;
+  Hit fingerTest(Vec2 pixel) const;  // fingers are thick: a small button near by counts, too
   Hit hitLevel(Vec2 pixel) const;
   Tracked& follow(const Pointer& pointer);  // where it is now, and what it is over
   void hover(Tracked& pointer, Object* over);
   void press(PointerEvent& event);
+  void letGo(PointerEvent& event);
   void beginDrag(PointerEvent& event);
   void release(const Pointer& pointer, bool click);
+  bool isSecondTap(const PointerEvent& event, Object& clicked);
   void navigate();  // keys and gamepad, once a frame
 
   std::map<int32_t, Tracked> pointers_;
+  struct {
+    double time = -1;
+    Vec2 position;
+    base::Ref<Object> object;
+  } lastClick_;
   base::Ref<Object> selected_;
   int dragThreshold_ = 10;
   bool moving_ = false;  // a direction is held

@@ -67,6 +67,7 @@ const TextLayout& Label::layout() const {
 
 int Label::characters() const { return layout().length(); }
 Vec2 Label::textSize() const { return layout().size(); }
+float Label::shownSize() const { return layout().fontSize() * object().place().axisY.length(); }
 
 void Label::setNativeSize() {
   rect().setSize(Axis::Horizontal, preferredSize(Axis::Horizontal));

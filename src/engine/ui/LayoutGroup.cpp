@@ -68,6 +68,12 @@ std::vector<UiRect*> LayoutGroup::items() const {
   return result;
 }
 
+Padding LayoutGroup::padding() const {
+  const Edges& covered = rect().covered();
+  return {padding_.left + covered.low.x, padding_.top + covered.high.y, padding_.right + covered.high.x,
+          padding_.bottom + covered.low.y};
+}
+
 float LayoutGroup::alignment(Axis axis) const {
   const int place = static_cast<int>(align_);
   return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
@@ -92,7 +98,7 @@ float LineLayout::total(Axis axis, Wish which) const {
     result = axis == axis_ ? result + size : std::max(result, size);
   }
   if (axis == axis_ && all.size() > 1) result += spacing_ * static_cast<float>(all.size() - 1);
-  return result + padding_.along(axis);
+  return result + padding().along(axis);
 }
 
 void LineLayout::arrange(Axis axis) {
@@ -115,7 +121,7 @@ void LineLayout::arrangeAlong(const std::vector<UiRect*>& items) {
   float shares = 0;
   for (const UiRect* item : items) shares += flexible(*item);
 
-  float at = padding_.start(axis_);
+  float at = padding().start(axis_);
   if (shares <= 0 && shrink <= 0) at += spare * alignment(axis_);
   for (UiRect* item : items) {
     float size = wish(*item, axis_, &Layout::preferredSize);
@@ -127,11 +133,11 @@ void LineLayout::arrangeAlong(const std::vector<UiRect*>& items) {
 }
 
 void LineLayout::arrangeAcross(const std::vector<UiRect*>& items, Axis axis) {
-  const float room = (axis == Axis::Horizontal ? rect().width() : rect().height()) - padding_.along(axis);
+  const float room = (axis == Axis::Horizontal ? rect().width() : rect().height()) - padding().along(axis);
   for (UiRect* item : items) {
     const float size = item->isSizedByGroup(axis) ? std::max(room, Layout::minSize(*item, axis))
                                                   : wish(*item, axis, &Layout::preferredSize);
-    item->arrange(axis, padding_.start(axis) + (room - size) * alignment(axis), size);
+    item->arrange(axis, padding().start(axis) + (room - size) * alignment(axis), size);
   }
 }
 
@@ -149,7 +155,7 @@ int GridLayout::columns(int items) const {
   const int count = std::max(1, count_);
   if (limit_ == Limit::Columns) return count;
   if (limit_ == Limit::Rows) return (items + count - 1) / count;
-  const float room = rect().width() - padding_.along(Axis::Horizontal) + spacing_.x;
+  const float room = rect().width() - padding().along(Axis::Horizontal) + spacing_.x;
   return std::max(1, static_cast<int>(room / std::max(cell_.x + spacing_.x, 1.0f) + 0.001f));
 }
 
@@ -164,7 +170,7 @@ float GridLayout::preferredSize(Axis axis) const {
   int cells = wide ? columns(count) : rows(count);
   if (wide && limit_ != Limit::Rows) cells = std::min(cells, count);
   const float cell = wide ? cell_.x : cell_.y, space = wide ? spacing_.x : spacing_.y;
-  return padding_.along(axis) + std::max(0.0f, static_cast<float>(cells) * (cell + space) - space);
+  return padding().along(axis) + std::max(0.0f, static_cast<float>(cells) * (cell + space) - space);
 }
 
 void GridLayout::arrange(Axis axis) {
@@ -174,7 +180,7 @@ void GridLayout::arrange(Axis axis) {
   const bool wide = axis == Axis::Horizontal;
   const float step = wide ? cell_.x + spacing_.x : cell_.y + spacing_.y;
   const float spare = (wide ? rect().width() : rect().height()) - preferredSize(axis);
-  const float start = padding_.start(axis) + spare * alignment(axis);
+  const float start = padding().start(axis) + spare * alignment(axis);
   for (int i = 0; i < count; ++i) {
     const int column = downFirst_ ? i / down : i % across, row = downFirst_ ? i % down : i / across;
     all[static_cast<size_t>(i)]->arrange(axis, start + step * static_cast<float>(wide ? column : row),

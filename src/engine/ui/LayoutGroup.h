@@ -22,7 +22,7 @@ void describe(Enum<Align>& align);
 // Sets out the active children of its object, in their order.
 class LayoutGroup : public UiElement, public ILayoutElement, public ILayoutController {
  public:
-  const Padding& padding() const { return padding_; }
+  Padding padding() const;  // and what a notch covers
   Align align() const { return align_; }
 
   bool arrangesChildren() const override { return true; }

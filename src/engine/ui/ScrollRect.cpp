@@ -23,6 +23,8 @@ static Registered<ScrollRect> registered;
 
 namespace {
 
+constexpr float GLIDES = 120;  // units a second that an eye follows
+
 // How far a content gives way that is pulled beyond its end: less and less, never a whole viewport.
 float giveWay(float pull, float room) {
   if (room <= 0) return 0;
@@ -87,7 +89,9 @@ void ScrollRect::moveContent(Vec2 by) {
 }
 
 void ScrollRect::onDragReady(PointerEvent& event) {
-  if (event.button == MouseButton::Left) velocity_ = {};
+  if (event.button != MouseButton::Left) return;
+  if (velocity_.length() > GLIDES) event.clickable = false;  // nobody means what just slid under his finger
+  velocity_ = {};
 }
 
 bool ScrollRect::wantsDrag(const PointerEvent& event) const {

@@ -160,10 +160,9 @@ bool Selectable::canBeSelected() const {
   return navigable_ && isActive() && isInteractable() && own && own->isShown() && CanvasGroup::at(rect()).alpha > 0;
 }
 
-// Where it is seen, whichever camera shows it, in pixels.
-static Rect seenAt(const Selectable& control) {
-  const Rect world = control.rect().worldRect();
-  const Camera* camera = control.canvas() ? control.canvas()->camera() : nullptr;
+Rect Selectable::seenAt() const {
+  const Rect world = rect().worldRect();
+  const Camera* camera = canvas() ? canvas()->camera() : nullptr;
   if (!camera) return world;
   const Vec2 low = camera->worldToScreen(world.min()), size = camera->worldToScreen(world.max()) - low;
   return {low.x, low.y, size.x, size.y};
@@ -173,13 +172,13 @@ static Rect seenAt(const Selectable& control) {
 Selectable* Selectable::findNext(Direction direction) const {
   const Vec2 ways[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
   const Vec2 way = ways[static_cast<size_t>(direction)];
-  const Rect own = seenAt(*this);
+  const Rect own = seenAt();
   const Vec2 from = own.centre() + way * own.size() / 2;
   Selectable* best = nullptr;
   float bestScore = 0;
   for (Selectable* each : UiState::get().selectables) {
     if (each == this || !each->canBeSelected()) continue;
-    const Vec2 other = seenAt(*each).centre();
+    const Vec2 other = each->seenAt().centre();
     const Vec2 offset = other - (own.contains(other) ? own.centre() : from);  // it may lie on a larger one
     const float ahead = dot(offset, way);
     if (ahead <= 0) continue;
@@ -195,7 +194,7 @@ Selectable* Selectable::findNext(Direction direction) const {
 Selectable* Selectable::first() {
   Selectable* best = nullptr;
   const auto before = [](const Selectable& a, const Selectable& b) {  // as one reads
-    const Vec2 first = seenAt(a).centre(), second = seenAt(b).centre();
+    const Vec2 first = a.seenAt().centre(), second = b.seenAt().centre();
     return first.y != second.y ? first.y > second.y : first.x < second.x;
   };
   for (Selectable* each : UiState::get().selectables) {

@@ -39,6 +39,8 @@ class Selectable : public UiElement,
   void setColors(const ColorBlock& colors) { colors_ = colors; }
   Graphic* target() const { return target_; }
 
+  Rect seenAt() const;  // in pixels, whichever camera shows it
+
   // The nearest control in this direction that can be selected.
   Selectable* findNext(Direction direction) const;
   static Selectable* first();  // where keyboard and gamepad begin when nothing is selected

@@ -38,6 +38,11 @@ Vec2 Ui::screenSize() { return UiState::get().screen; }
 bool Ui::isPortrait() { return screenSize().x <= screenSize().y; }
 Camera* Ui::camera() { return UiState::get().camera; }
 
+void Ui::setCovered(const Edges& pixels) {
+  UiState::get().covered = pixels;
+  fitScreen();
+}
+
 Vec2 Ui::toRect(const UiRect& rect, Vec2 world, const Camera& seenBy) {
   return pixelToRect(rect, seenBy.worldToScreen(world));
 }
@@ -63,6 +68,7 @@ void Ui::onStart() {
 
 void Ui::onStop() {
   UiState::get().camera = nullptr;
+  UiState::get().covered = {};
   if (Input* input = Input::get()) input->setListener(nullptr);
   Texts::changed().remove(base::method<&Ui::languageChanged>(this));
 }

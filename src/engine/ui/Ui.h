@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/System.h"
+#include "engine/ui/Edges.h"
 #include "engine/ui/EventSystem.h"
 
 namespace engine {
@@ -17,6 +18,11 @@ class Ui : public System {
 
   static Vec2 screenSize();  // pixels
   static bool isPortrait();  // higher than wide, or square
+
+  // What notches, round corners and the system's bars cover along the edges of the screen, in pixels. Whoever knows the
+  // device says so; what hangs on the edges of a canvas then keeps clear of them, as UiRect describes.
+  static void setCovered(const Edges& pixels);
+
   static Camera* camera();   // sees the canvases that fill the screen; one unit of theirs is one of the world
 
   EventSystem& events() { return events_; }
@@ -31,7 +37,7 @@ class Ui : public System {
   void onStop() override;
 
  private:
-  void fitScreen();
+  static void fitScreen();
   void languageChanged();
 
   EventSystem events_;

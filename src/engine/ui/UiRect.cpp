@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LayoutElement.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiState.h"
@@ -27,6 +28,7 @@ static Registered<UiRect> registered;
 namespace {
 
 float& part(Vec2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
+float part(const Vec2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
 
 }  // namespace
 
@@ -64,6 +66,7 @@ void UiRect::attach() {
   if (first) {
     isPortrait_ = hasPortrait_ && Ui::isPortrait();
     settled_ = true;
+    noteReach();
   }
   if (parent_) parent_->settle();
 
@@ -76,16 +79,66 @@ void UiRect::attach() {
 
 Vec2 UiRect::measured() const {
   const Values& own = values();
-  if (parent_) return (own.anchorMax - own.anchorMin) * parent_->size_ + own.size;
+  if (parent_) return (own.anchorMax - own.anchorMin) * parent_->size_ + own.size + grown_;
   return parts.canvas ? parts.canvas->size() : own.size;
+}
+
+void UiRect::noteReach() {
+  for (const bool portrait : {false, true}) {
+    const Values& own = values(portrait);
+    const Vec2 low = own.position - own.pivot * own.size, high = low + own.size;
+    reach_[portrait] = {{low.x <= 0, low.y <= 0}, {high.x >= 0, high.y >= 0}};
+  }
+}
+
+const Edges& UiRect::covered() const {
+  settle();
+  return covered_;
+}
+
+// Moves the origin of the anchored position and sets what the size grows by; the result is what is covered of it.
+Edges UiRect::keepClear(Vec2& origin) {
+  grown_ = {};
+  Edges result;
+  if (parent_->covered_ == Edges{}) return result;
+  const Values& own = values();
+  const bool isScrolled = parent_->object().get<RectMask>();  // its other end must come out from below the notch, too
+  for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+    const auto index = static_cast<size_t>(axis);
+    const float anchorLow = part(own.anchorMin, axis), anchorHigh = part(own.anchorMax, axis);
+    const float low = anchorLow == 0 ? part(parent_->covered_.low, axis) : 0;
+    const float high = anchorHigh == 1 ? part(parent_->covered_.high, axis) : 0;
+    if (isArranged_[index]) continue;
+    const bool reachesLow = reach_[isPortrait_].low[index], reachesHigh = reach_[isPortrait_].high[index];
+    // How far its own edges move from where they would lie, and what stays covered.
+    float lowMoves = reachesLow ? 0 : low, highMoves = reachesHigh ? 0 : -high;
+    float &lowCovered = part(result.low, axis), &highCovered = part(result.high, axis);
+    if (anchorLow != anchorHigh || anchorLow == 0) lowCovered = reachesLow ? low : 0;
+    if (anchorLow != anchorHigh || anchorHigh == 1) highCovered = reachesHigh ? high : 0;
+    if (anchorLow == anchorHigh && anchorLow == 0) {
+      if (isScrolled && reachesLow) highCovered = part(parent_->covered_.high, axis);
+      highMoves = low + highCovered;
+    } else if (anchorLow == anchorHigh && anchorHigh == 1) {
+      if (isScrolled && reachesHigh) lowCovered = part(parent_->covered_.low, axis);
+      lowMoves = -high - lowCovered;
+    }
+    const float pivot = part(own.pivot, axis);
+    part(origin, axis) += lerp(lowMoves, highMoves, pivot);
+    part(grown_, axis) = highMoves - lowMoves;
+  }
+  return result;
 }
 
 void UiRect::update(bool tellLayout) {
   const Values& own = values();
   Vec2 origin;
+  Edges covered;
   if (parent_) {
     const Vec2 between = own.anchorMin + (own.anchorMax - own.anchorMin) * own.pivot;
     origin = (between - parent_->values().pivot) * parent_->size_;
+    covered = keepClear(origin);
+  } else if (parts.canvas) {
+    covered = parts.canvas->covered();
   }
   if (origin != origin_) {
     const Vec2 shift = origin - origin_;
@@ -93,8 +146,9 @@ void UiRect::update(bool tellLayout) {
     object().setPosition(object().position() + Vec3(shift));
   }
   const Vec2 size = measured();
-  if (size == size_) return;
+  if (size == size_ && covered == covered_) return;
   size_ = size;
+  covered_ = covered;
   tellChildren();
   if (tellLayout) Layout::changed(*this);
 }
@@ -160,7 +214,7 @@ void UiRect::setSize(Axis axis, float size) {
   settle();
   Values changed = values();
   const float between = part(changed.anchorMax, axis) - part(changed.anchorMin, axis);
-  part(changed.size, axis) = size - (parent_ ? between * part(parent_->size_, axis) : 0);
+  part(changed.size, axis) = size - (parent_ ? between * part(parent_->size_, axis) : 0) - part(grown_, axis);
   setSizeDelta(changed.size);
 }
 
@@ -203,7 +257,9 @@ void UiRect::setPivot(Vec2 pivot) {
 void UiRect::setValues(const Values& values) {
   settle();
   const bool pivotMoved = values.pivot != pivot();
+  const bool anchorsMoved = values.anchorMin != anchorMin() || values.anchorMax != anchorMax();
   (isPortrait_ ? portrait_ : landscape_) = values;
+  if (anchorsMoved) noteReach();
   if (!settled_) return;
   update(true);
   if (pivotMoved) tellChildren();
@@ -213,6 +269,7 @@ void UiRect::arrange(Axis axis, float start, float size) {
   settle();
   Values& own = isPortrait_ ? portrait_ : landscape_;
   if (part(own.anchorMin, axis) != part(own.anchorMax, axis)) filled_[static_cast<size_t>(axis)] = true;
+  isArranged_[static_cast<size_t>(axis)] = true;
   const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
   part(own.anchorMin, axis) = part(own.anchorMax, axis) = edge;
   part(own.size, axis) = size;

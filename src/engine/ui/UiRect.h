@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Content.h"
+#include "engine/ui/Edges.h"
 
 namespace engine {
 
@@ -19,6 +20,10 @@ enum class Axis : uint8_t { Horizontal, Vertical };
 //   rect: { left: 24, right: -24, height: 168 }       as wide as the parent, less 24 on each side
 //   rect: { bottom: 90, x: 300 }                      at the lower edge, 300 right of its middle
 //   rect: { top: -24, portrait: { top: -200, width: 1200 } }  other values while the screen is higher than wide
+//
+// Where a notch or the like covers an edge of the screen, distances of more than 0 from that edge count from where the
+// notch ends, also for what stands below a rectangle that reaches the edge. What has no distance still reaches it, and is
+// larger by the strip: a background stays whole.
 //
 // A template's rectangle keeps what its user doesn't mention. Without a size, one with a picture takes the picture's,
 // any other fills its parent.
@@ -39,6 +44,7 @@ class UiRect : public Component {
   float width() const { return size().x; }
   float height() const { return size().y; }
   Rect rect() const;  // the pivot is at (0, 0)
+  const Edges& covered() const;  // what a notch takes of it
   Vec2 worldCentre() const;
   void worldCorners(Vec2 (&corners)[4]) const;  // counter-clockwise from the lower left
   Rect worldRect() const;                       // the upright one around it
@@ -111,6 +117,8 @@ class UiRect : public Component {
   void settle() const;
   void attach();
   Vec2 measured() const;         // the size that follows from the parent's
+  void noteReach();
+  Edges keepClear(Vec2& origin);
   void update(bool tellLayout);  // size and place, after something above or on it changed
   void tellChildren();
   void adopt(Object& object);
@@ -126,6 +134,14 @@ class UiRect : public Component {
   Vec2 size_;
   Vec2 origin_;          // of the anchored position, in the parent's space
   Vec2 anchoredBefore_;  // under the parent before
+
+  struct Reach {
+    bool low[2], high[2];  // whether content put it at the parent's edge or beyond, by axis
+  };
+  Reach reach_[2] = {};  // landscape, portrait
+  Edges covered_;
+  Vec2 grown_;  // what a notch adds to the size
+  bool isArranged_[2] = {};  // by a group, which keeps clear itself
 
   bool layoutWaits_ = false;
   bool filled_[2] = {};  // its parent along that axis, before a group arranged it

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/ui/Edges.h"
 
 namespace engine {
 
@@ -28,6 +28,7 @@ struct UiState {
   std::vector<Fade> fades;
   Camera* camera = nullptr;
   Vec2 screen{1920, 1080};  // pixels
+  Edges covered;            // pixels
 };
 
 }  // namespace engine

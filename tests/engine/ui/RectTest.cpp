@@ -101,6 +101,41 @@ TEST(UiRects, HaveOtherValuesOnPortraitScreens) {
   EXPECT_THAT(placeOf(it), ElementsAre(50, 980, 400, 200));
 }
 
+TEST(UiRects, KeepClearOfNotches) {
+  UiGame game;
+  const Object& screen = game.show(R"(Shade: { rect: {} }, Group: { rect: {}, in: {
+        Corner: { rect: { right: -48, top: -36, size: [144, 156] } },
+        Strip: { rect: { left: 0, right: 0, bottom: 0, height: 300 }, in: { Word: { rect: { left: 60, bottom: 40, size: [100, 50] } } } },
+        Panel: { rect: { left: 0, top: -300, size: [600, 400] }, in: { Word: { rect: { left: 60, top: -40, size: [100, 50] } } } },
+        Middle: { rect: { size: [200, 100] } },
+        Line: { rect: { left: 48, right: -48, y: 0, height: 100 } },
+        Row: { rect: { left: 0, right: 0, top: 0, height: 200 }, HorizontalLayout: { align: 'Left' }, in: { First: { rect: { size: [100, 100] } } } },
+        List: { rect: { left: 0, right: 0, y: 0, height: 300 }, RectMask: {}, in: { Items: { rect: { left: 0, width: 5000, height: 300 } } } },
+      } })");
+  const auto expectPlaces = [&](float left, float right, float bottom, float top) {
+    game.frames(2);
+    const auto at = [&](const char* name) { return placeOf(*screen.find(name)); };
+    EXPECT_THAT(at("Shade"), ElementsAre(0, 0, 3840, 2160));
+    EXPECT_THAT(at("Corner"), ElementsAre(3840 - 48 - 144 - right, 2160 - 36 - 156 - top, 144, 156));
+    EXPECT_THAT(at("Strip"), ElementsAre(0, 0, 3840, 300 + bottom));
+    EXPECT_THAT(at("Strip/Word"), ElementsAre(60 + left, 40 + bottom, 100, 50));
+    EXPECT_THAT(at("Panel"), ElementsAre(0, 2160 - 300 - 400 - top, 600 + left, 400));
+    EXPECT_THAT(at("Panel/Word"), ElementsAre(60 + left, 2160 - 300 - 40 - 50 - top, 100, 50));
+    EXPECT_THAT(at("Middle"), ElementsAre(1820, 1030, 200, 100));
+    EXPECT_THAT(at("Line"), ElementsAre(48 + left, 1030, 3840 - 96 - left - right, 100));
+    EXPECT_THAT(at("First"), ElementsAre(left, 2160 - 150 - top, 100, 100));
+    EXPECT_THAT(at("Items"), ElementsAre(0, 930, 5000 + left + right, 300));
+  };
+  expectPlaces(0, 0, 0, 0);
+  Ui::setCovered({{100, 50}, {30, 10}});  // pixels; a unit is half of one
+  expectPlaces(200, 60, 100, 20);
+  screen.find("Panel/Word")->get<UiRect>()->setAnchoredPosition({0, 0});
+  screen.find("Panel/Word")->get<UiRect>()->setWidth(300);
+  EXPECT_THAT(placeOf(*screen.find("Panel/Word")), ElementsAre(200 - 150, 2160 - 300 - 25 - 20, 300, 50));
+  Ui::setCovered({});
+  EXPECT_EQ(UiRect::of(*screen.find("Panel")).width(), 600);
+}
+
 TEST(UiRects, MoveBetweenCanvasesKeepingTheirPlace) {
   UiGame game;
   Object& first =

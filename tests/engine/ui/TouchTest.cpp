@@ -126,6 +126,7 @@ TEST(UiTouches, BecomeClicksOnlyWhenTheyStay) {
   EXPECT_THAT(calls(), IsEmpty());
   EXPECT_EQ(face.anchoredPosition().y, rest);
 
+  game.frames(36);
   game.input->touchDown(1, here);
   game.input->touchDown(2, there);  // two fingers, two buttons
   game.input->touchUp(2);
@@ -273,6 +274,65 @@ TEST(UiTouches, CountForSticksThatAppearBelowThem) {
   EXPECT_EQ(clicks, 0);
 }
 
+TEST(UiTouches, ByAFingerReachSmallButtonsNearBy) {
+  UiGame game;
+  Object& screen = game.show(R"(List: { use: 'ui/ScrollList', rect: { size: [3000, 2000] } },
+      Back: { use: 'ui/RoundButton', rect: { size: [144, 144] } }, Next: { use: 'ui/RoundButton', rect: { x: 200, size: [144, 144] } },
+      Cover: { rect: { y: -130, size: [100, 100] }, picture: 'ui/panel', Button: {} })");
+  const struct {
+    float x, y;  // units from the middle of the first button
+    const char* name;
+  } cases[] = {{-115, 0, "Back"}, {-130, 0, "List"}, {0, 115, "Back"}, {95, 0, "Back"}, {105, 0, "Next"}, {0, -90, "Cover"}};
+  game.frames();
+  std::string pressed;
+  for (const char* name : {"Back", "Next", "Cover"}) {
+    screen.find(name)->get<Button>()->clicked().add([&pressed, name] { pressed = name; });
+  }
+  for (const auto& each : cases) {
+    pressed = "List";
+    game.tap(MIDDLE + Vec2{each.x, each.y} / 2);
+    EXPECT_EQ(pressed, each.name) << each.x << ", " << each.y;
+  }
+  screen.find("Back")->get<Button>()->setInteractable(false);
+  game.input->mouseMove(MIDDLE + Vec2{95, 0} / 2);  // a mouse points exactly
+  game.input->mouseButton(MouseButton::Left, true);
+  game.input->mouseButton(MouseButton::Left, false);
+  pressed = "";
+  game.frames();
+  EXPECT_EQ(pressed, "");
+}
+
+TEST(UiTouches, TwiceMeanOneThing) {
+  UiGame game;
+  Object& screen = game.show(R"(Road: { use: 'ui/GreenButton', active: false }, Back: { use: 'ui/GreenButton' },
+      Far: { use: 'ui/GreenButton', rect: { y: 600 } })");
+  std::string heard;
+  Object& back = *screen.find("Back");
+  back.get<Button>()->clicked().add([&] { heard += "back "; });
+  screen.find("Road")->get<Button>()->clicked().add([&] { heard += "road "; });
+  screen.find("Far")->get<Button>()->clicked().add([&] { heard += "far "; });
+  const auto tap = [&](Vec2 pixel, float secondsBefore) {
+    game.frames(static_cast<int>(secondsBefore * 60));
+    game.input->touchDown(0, pixel);
+    game.frames(3);
+    game.input->touchUp(0);
+    game.frames();
+  };
+  tap(MIDDLE, 1);
+  tap(MIDDLE + Vec2{20, 5}, 0.1f);
+  tap(MIDDLE + Vec2{0, 300}, 0.05f);  // another place is another thing
+  EXPECT_EQ(std::exchange(heard, ""), "back far ");
+  tap(MIDDLE, 0.4f);
+  tap(MIDDLE, 0.4f);
+  EXPECT_EQ(std::exchange(heard, ""), "back back ");
+  back.setActive(false);
+  screen.find("Road")->setActive(true);  // has come where the button was
+  tap(MIDDLE, 0.3f);
+  EXPECT_EQ(heard, "");
+  tap(MIDDLE, 0.6f);
+  EXPECT_EQ(heard, "road ");
+}
+
 TEST(UiTouches, SetTogglesAndSliders) {
   UiGame game;
   Object& screen = game.show("Mute: { use: 'ui/Toggle', text: 'Mute' }, Aim: { use: 'ui/Slider', rect: { y: 400 } }");
@@ -323,6 +383,17 @@ TEST(UiScrolling, FollowsTheFingerAndGlidesOn) {
   const float released = list.verticalNormalizedPosition();
   game.frames(10);
   EXPECT_LT(list.verticalNormalizedPosition(), released);  // still moving
+  for (const char* name : {"Two", "Three"}) {
+    screen.find(name)->add<Image>();
+    screen.find(name)->add<Button>().clicked().add([&] { ++presses; });
+  }
+  game.input->touchDown(0, MIDDLE);
+  game.frames(2);
+  game.input->touchUp(0);
+  game.frames(2);
+  EXPECT_EQ(presses, 0);  // that finger only stopped it
+  game.tap(MIDDLE);
+  EXPECT_EQ(presses, 1);
   game.frames(300);
   const float rested = list.verticalNormalizedPosition();
   game.frames(10);

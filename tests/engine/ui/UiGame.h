@@ -51,6 +51,7 @@ class UiGame {
     return rect.canvas()->camera()->worldToScreen(rect.worldCentre());
   }
   void tap(engine::Vec2 pixel) {
+    frames(36);  // who taps again sooner means the same
     input->touchDown(0, pixel);
     frames();
     input->touchUp(0);

@@ -109,18 +109,27 @@ engine::Vec2 touched(const engine::Selectable& control) {
   return result;
 }
 
+bool isInList(const engine::UiElement& control) {
+  return control.object().parent()->getInParents<engine::ScrollRect>();
+}
+
 // What has been scrolled out of its list is not on the screen.
-bool isScrolledOut(const engine::Selectable& control) {
+bool isScrolledOut(const engine::UiElement& control) {
   const auto* list = control.object().parent()->getInParents<engine::ScrollRect>();
   if (!list) return false;
   const engine::Rect own = control.rect().worldRect(), seen = list->rect().worldRect();
   return !seen.contains(own.min()) || !seen.contains(own.max());
 }
 
-// Every control is whole on the screen, large enough for a finger, lies over no other one and can be reached by keys;
-// every text fits its place.
+constexpr float LEAST_TEXT = 61;  // units: 11 points of a phone
+
+// Every control is whole on the screen, clear of notches, large enough for a finger, lies over no other one and can be
+// reached by keys; every text fits its place and can be read.
 void expectOrder(const engine::Object& root, const std::string& what) {
-  const engine::Rect seen = engine::Ui::camera()->view();
+  const engine::Edges covered = root.getInChildren<engine::Canvas>()->root().covered();
+  engine::Rect seen = engine::Ui::camera()->view();
+  seen = {seen.x + covered.low.x, seen.y + covered.low.y, seen.width - covered.low.x - covered.high.x,
+          seen.height - covered.low.y - covered.high.y};
   std::vector<engine::Selectable*> controls;
   for (auto* each : root.allInChildren<engine::Selectable>(false)) {
     const engine::Canvas* canvas = each->canvas();
@@ -133,7 +142,7 @@ void expectOrder(const engine::Object& root, const std::string& what) {
         << what << ": no key leads to " << controls[i]->object().name();
     const engine::Rect own = controls[i]->rect().worldRect();
     const std::string& name = controls[i]->object().name();
-    EXPECT_TRUE(seen.contains(own.min()) && seen.contains(own.max())) << what << ": " << name << " hangs out";
+    EXPECT_TRUE(isInList(*controls[i]) || (seen.contains(own.min()) && seen.contains(own.max()))) << what << ": " << name << " hangs out";
     const engine::Vec2 size = touched(*controls[i]);
     EXPECT_TRUE(size.x >= 144 && size.y >= 144) << what << ": " << name << " is too small to touch";
     for (size_t j = 0; j < i; ++j) {
@@ -151,6 +160,11 @@ void expectOrder(const engine::Object& root, const std::string& what) {
     if (!label->canvas()->isShown()) continue;
     const engine::Vec2 room = label->rect().size() + engine::Vec2{1, 1}, needed = label->textSize();
     EXPECT_TRUE(needed.x <= room.x && needed.y <= room.y) << what << ": no room for " << label->text();
+    const engine::Vec2 middle = label->rect().worldCentre();
+    const bool isSeen = engine::CanvasGroup::at(label->rect()).alpha > 0 && !label->text().empty();
+    EXPECT_TRUE(!isSeen || label->shownSize() >= LEAST_TEXT)
+        << what << ": " << label->shownSize() << " is too small to read: " << label->object().name() << " " << label->text();
+    EXPECT_TRUE(!isSeen || isInList(*label) || seen.contains(middle)) << what << ": a notch covers " << label->text();
     const size_t tag = label->text().find("<sprite=");
     EXPECT_TRUE(tag == std::string::npos || engine::Font::picture(std::atoi(label->text().c_str() + tag + 8)))
         << what << ": no such picture: " << label->text();
@@ -165,7 +179,12 @@ TEST(HubPictures, OnAllScreens) {
   const struct {
     const char* name;
     int width, height;
-  } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
+    engine::Edges covered;
+  } shapes[] = {{"", 1280, 720, {}},
+                {"_phone", 1688, 780, {{94, 42}, {94, 0}}},
+                {"_tablet", 1024, 768, {{0, 20}, {0, 24}}},
+                {"_portrait", 720, 1280, {}},
+                {"_upright", 780, 1688, {{0, 68}, {0, 94}}}};
   const std::string folder = base::buildPath("pictures/screens/");
   std::filesystem::create_directories(folder);
   const char* drawn = std::getenv("SCREEN");
@@ -180,6 +199,7 @@ TEST(HubPictures, OnAllScreens) {
     game.pass(0.4f);
     for (const auto& shape : shapes) {
       engine::Renderer::get()->resize(shape.width, shape.height);
+      engine::Ui::setCovered(shape.covered);
       game.pass(0.2f);
       if (drawn) engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
       expectOrder(screen->object(), name + shape.name);

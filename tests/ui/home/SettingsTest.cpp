@@ -28,6 +28,7 @@ TEST(Settings, SayAndChangeHowThingsAre) {
   game.tap(part("Sound"));
   EXPECT_FALSE(game.core().getSoundState());
   EXPECT_NE(soundPicture(), on);
+  game.pass(0.5f);  // not a double tap
   game.tap(part("Sound"));
   EXPECT_TRUE(game.core().getSoundState());
   EXPECT_EQ(soundPicture(), on);
