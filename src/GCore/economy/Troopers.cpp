@@ -28,9 +28,11 @@ const std::map<std::string, int> PRICES = {{Troopers::TROOPER_BRANN, 0},  {Troop
 Json Troopers::getData() { return objectUnder(core_.getTransactionsLog(), PREF_TROOPER); }
 void Troopers::commit() { core_.getTransactionsLog().commit(); }
 
+bool Troopers::isTrooper(const std::string& id) { return PRICES.contains(id); }
+
 std::string Troopers::getCurrentTrooper() {
   const Text id = textIn(getData(), PREF_CURRENT);
-  return id && PRICES.contains(*id) ? *id : TROOPER_BRANN;  // nobody could play with one that the game doesn't know
+  return id && isTrooper(*id) ? *id : TROOPER_BRANN;  // nobody could play with one that the game doesn't know
 }
 
 void Troopers::setCurrentTrooper(const std::string& trooperId) {

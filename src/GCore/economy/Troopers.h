@@ -16,6 +16,7 @@ class Troopers {
                               *PREF_OFFER_CHECK = "oc";
 
   Troopers(GCore& core, Tallyforge& tallyforge) : core_(core), tallyforge_(tallyforge) {}
+  static bool isTrooper(const std::string& id);
   std::string getCurrentTrooper();
   void setCurrentTrooper(const std::string& trooperId);
   bool isLocked(const std::string& trooperId);

@@ -26,6 +26,7 @@
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/SpawnedFriendliesInfo.h"
+#include "game/player/TrooperClothes.h"
 #include "ui/framework/UIInstancePermanent.h"
 
 namespace KTV {
@@ -107,6 +108,9 @@ void PlayerControllerBase::Initialize() {
   object().setActive(true);
   SetFacingDirection(true);
   FlipIsLocked = CancelFlipAbility();
+  using Skin = PlayerSkinType;
+  const bool isVehicle = playerSkin_ == Skin::Mech || playerSkin_ == Skin::PickupTruck || playerSkin_ == Skin::Tank;
+  if (isVehicle) WearTrooperClothes(*skeletonAnimation_);  // the chosen hero drives
   stats.ResetHealth();
   stats.ResetAimAngles();
   stats.Inventory()->Initialize();

@@ -1,5 +1,4 @@
 #include "ui/home/UIHomeScreen.h"
-#include "game/player/Inventory.h"
 #include "GCore/core/Inventory.h"
 
 #include "GCore/core/GCore.h"
@@ -12,7 +11,6 @@
 #include "GCore/economy/Timeline.h"
 #include "GCore/economy/Troopers.h"
 #include "engine/core/App.h"
-#include "engine/skeleton/Skeleton.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/framework/EventsController.h"
@@ -23,7 +21,6 @@
 #include "game/levels/tutorial/HubLessons.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
-#include "game/player/weapons/WeaponBase.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
@@ -40,6 +37,7 @@
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/widgets/ChosenHero.h"
 #include "ui/framework/widgets/UIHomeInventoryContainer.h"
 #include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
 #include "ui/framework/widgets/UIHomeSelectedItemTile.h"
@@ -78,7 +76,6 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
   type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
-  type.field("loadout", &T::loadout_).onlyAsset().required();
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
@@ -158,24 +155,6 @@ void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
   }
 }
 
-// As he goes into a level, with what he will fight with; the first hero wears what the figure has on anyway.
-void UIHomeScreen::ShowHero() {
-  const std::string trooper = kvlib::GCore::get().getTroopers().getCurrentTrooper();
-  const std::vector<engine::Rig::Skin>& skins = hero_->rig().skins();
-  const bool hasClothes =
-      std::any_of(skins.begin(), skins.end(), [&](const engine::Rig::Skin& skin) { return skin.name == trooper; });
-  const kvlib::ICard* card = kvlib::GCore::get().getInventory().getEquippedWeapon();
-  const std::vector<WeaponBase*>& weapons = loadout_->AllWeapons();
-  const auto carried = std::find_if(weapons.begin(), weapons.end(),
-                                    [&](WeaponBase* each) { return card && each->getId() == card->getId(); });
-  const WeaponBase& weapon = carried == weapons.end() ? *weapons.front() : **carried;
-  std::vector<std::string> worn{weapon.Skin()};
-  if (hasClothes) worn.insert(worn.begin(), trooper);
-  if (hero_->skins() == worn) return;
-  hero_->setSkins(std::move(worn));
-  hero_->tracks().set(1, weapon.AimAnimationKey());
-}
-
 void UIHomeScreen::onCreate() {
   UIBaseMainScreen::onCreate();
   EventsController::OnAsyncSceneLoadStarted.add(base::method<&UIHomeScreen::OnSceneLoadStarted>(this));
@@ -187,8 +166,6 @@ void UIHomeScreen::onDestroy() {
   EventsController::OnAsyncSceneLoadStarted.remove(base::method<&UIHomeScreen::OnSceneLoadStarted>(this));
   IsFirstDefenceCycle = AfterOnlineModes = false;
 }
-
-void UIHomeScreen::onStart() { hero_->tracks().set(0, "idle"); }
 
 void UIHomeScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
@@ -320,7 +297,7 @@ void UIHomeScreen::ShowMode(bool animated) {
 }
 
 void UIHomeScreen::ReloadTiles(bool animated) {
-  ShowHero();
+  hero_->Dress();
   if (trooperTile_) trooperTile_->InitalizeWithTrooper(animated);
   if (weaponTile_) weaponTile_->InitalizeWithWeapon(animated);
   if (gearTile_) gearTile_->InitalizeWithGear(animated);

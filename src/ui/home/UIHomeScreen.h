@@ -8,6 +8,7 @@
 
 namespace KTV {
 
+class ChosenHero;
 class TutorialController;
 class UIChestSlotsContainer;
 class UIHomeInventoryContainer;
@@ -76,7 +77,6 @@ class UIHomeScreen : public UIBaseMainScreen {
   void UpdateInteractableState(bool isInteractable, bool updateSelection) override;
   void OnCustomBrokerAnimationComplete() override;
   void onCreate() override;
-  void onStart() override;
   void onPause(bool paused) override;
   void onDestroy() override;
 
@@ -92,7 +92,6 @@ class UIHomeScreen : public UIBaseMainScreen {
   void ShowMode(bool animated);
   void ShowBalances();
   void ReloadTiles(bool animated);
-  void ShowHero();
   UIHomeRejimContainer* ModePanel() const;
   void EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState);
 
@@ -121,8 +120,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   SceneTransitionController* sceneTransitionController_ = nullptr;
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   UIChestSpawner* uiChestSpawner_ = nullptr;
-  Inventory* loadout_ = nullptr;
-  engine::Skeleton* hero_ = nullptr;
+  ChosenHero* hero_ = nullptr;
   engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;

@@ -10,6 +10,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
 #include "base/Roots.h"
 #include "base/Tasks.h"
 #include "engine/core/Template.h"
@@ -23,6 +24,8 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
 #include "tests/ui/framework/HubGame.h"
 #include "tests/ui/framework/RandomPlay.h"
 #include "tests/ui/framework/ScreenRecords.h"
@@ -222,6 +225,10 @@ TEST(HubPictures, OnAllScreens) {
   inventory.addXP(20000, false);
   inventory.addMedals(500, false);
   for (const char* id : {"w_m16", "w_sg", "g_gre"}) game.core().getInventory().getCardById(id)->upgradeToNextLevel();
+  game.core().getTroopers().unlock({"rivu"});
+  game.core().getTroopers().setCurrentTrooper("rivu");
+  World* marsh = LevelController::Instance()->Worlds()[1];
+  LevelController::Instance()->UpdateCurrentLevel(marsh, marsh->Levels()[0]);
   game.core().getXPTimeline().setProgressSeen();  // it would show them one by one
   game.core().getMedalsTimeline().setProgressSeen();
   UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();
