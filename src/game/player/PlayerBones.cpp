@@ -14,6 +14,7 @@ void describe(engine::Type<PlayerBones>& type) {
   type.field("firePointBackBoneKeys", &PlayerBones::firePointBackBoneKeys_);
   type.field("aimPointBoneKey", &PlayerBones::aimPointBoneKey_);
   type.field("handNearBoneKey", &PlayerBones::handNearBoneKey_);
+  type.field("turretBoneKey", &PlayerBones::turretBoneKey_);
 }
 
 void PlayerBones::Initialize(engine::Skeleton& skeleton) {
@@ -33,6 +34,7 @@ void PlayerBones::Initialize(engine::Skeleton& skeleton) {
   firePointBackBones_ = all(firePointBackBoneKeys_);
   aimPointBone_ = skeleton.bone(aimPointBoneKey_);
   handNearBone_ = skeleton.bone(handNearBoneKey_);
+  turretBone_ = skeleton.bone(turretBoneKey_);
 }
 
 }  // namespace KTV

@@ -21,6 +21,8 @@ class PlayerBones {
   const std::vector<engine::Bone>& FirePointBackBones() const { return firePointBackBones_; }
   engine::Bone AimPointBone() const { return aimPointBone_; }
   engine::Bone HandNearBone() const { return handNearBone_; }
+  // What looks back to aim there, on somebody who doesn't turn round himself.
+  engine::Bone TurretBone() const { return turretBone_; }
 
  private:
   friend void describe(engine::Type<PlayerBones>& type);
@@ -28,9 +30,9 @@ class PlayerBones {
   std::vector<std::string> weaponBoneKeys_;
   std::string weaponHolderBoneKey_;
   std::vector<std::string> firePointBoneKeys_, firePointBackBoneKeys_;
-  std::string aimPointBoneKey_, handNearBoneKey_;
+  std::string aimPointBoneKey_, handNearBoneKey_, turretBoneKey_;
 
-  engine::Bone torsoBone_, shoulderBone_, neckBone_, weaponHolderBone_, aimPointBone_, handNearBone_;
+  engine::Bone torsoBone_, shoulderBone_, neckBone_, weaponHolderBone_, aimPointBone_, handNearBone_, turretBone_;
   std::vector<engine::Bone> weaponBones_, firePointBones_, firePointBackBones_;
 };
 void describe(engine::Type<PlayerBones>& type);

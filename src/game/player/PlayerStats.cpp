@@ -174,6 +174,14 @@ void PlayerStats::UpdateAimDirection(const WeaponAngleData& data, bool updateSke
 
 void PlayerStats::UpdateAimAngles(const WeaponAngleData& data, float playerAimAngle, float weaponHolderAngle) {
   PlayerAimAngle = playerAimAngle;
+  if (const engine::Bone turret = playerBones_.TurretBone()) {
+    const bool looksBack = std::abs(playerAimAngle) > 90;
+    turret.setScale({looksBack ? -1.0f : 1.0f, 1});
+    if (looksBack) {  // what turns on it is mirrored
+      playerAimAngle = std::copysign(180.0f, playerAimAngle) - playerAimAngle;
+      weaponHolderAngle = -weaponHolderAngle;
+    }
+  }
   for (const engine::Bone& bone : playerBones_.WeaponBones()) bone.setAngle(playerAimAngle * data.weaponAngle);
   playerBones_.TorsoBone().setAngle(playerAimAngle * data.torsoAngle);
   playerBones_.ShoulderBone().setAngle(playerAimAngle * data.shoulderAngle);
