@@ -13,6 +13,7 @@
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/PlayerSkin.h"
 #include "tests/play/GameRun.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
@@ -166,6 +167,65 @@ TEST(Road, ThePlayerFindsEachWayToFightAndBack) {
   go({"Try"});
   ASSERT_TRUE(game.until("start of the try-out", [] { return GameRun::state() == GameState::Gameplay; }));
   ASSERT_TRUE(fallAndGoHome("worlds/TryHero"));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+// From the modes and from the map of the campaign; what was won or lost leads back to the island it was chosen on.
+TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
+  GameRun game(Game::Save::Returning);
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  for (const auto& [name, part] : engine::Enum<KTV::TutorialPart>::get().values()) {  // he has learned all of it
+    if (part != KTV::TutorialPart::None) kvlib::GCore::get().completeTutorial(static_cast<int>(part));
+  }
+  for (const char* unlocker : {"worlds/Act1Level5", "worlds/Act2Level2", "worlds/Act3Level6"}) {
+    auto& level = *dynamic_cast<KTV::Level*>(engine::Assets::find(unlocker));
+    ASSERT_TRUE(game.enter(level));
+    levels.CompleteCurrentLevel();
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    ASSERT_TRUE(game.goHome());
+  }
+  const auto go = [&](std::initializer_list<std::pair<const char*, const char*>> steps) {
+    for (const auto& [button, screen] : steps) {
+      game.pass(0.8f);
+      game.tap(button);
+      ASSERT_TRUE(game.until(screen, [&] { return GameRun::isOpen(screen); }, 10)) << button;
+      game.savePictureOnAllShapes(std::string("other_") + screen + "_" + button);
+    }
+  };
+  const auto fight = [&](const char* name, bool wins) {
+    ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
+    ASSERT_EQ(levels.CurrentLevel()->name(), name);
+    game.pass(1);
+    wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    ASSERT_TRUE(game.until("the island again", [&] {
+      if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("On");
+      return GameRun::isOpen("ArcadeMapDetails");
+    }, 20));
+    game.pass(0.8f);
+  };
+  const auto press = [&](const char* island) { game.tap(*GameRun::find(island)->find("Touch")); };
+
+  game.pass(3);  // the last chest has landed
+  go({{"Modes", "Modes"}, {"Arcade", "ArcadeMap"}});
+  game.pass(2);
+  press("Challenges");
+  ASSERT_TRUE(game.until("challenges", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  game.pass(0.8f);
+  game.savePictureOnAllShapes("other_challenges");
+  game.tap("Play");
+  fight("worlds/Challenge1", true);
+  game.tap("Play");  // the next one
+  fight("worlds/Challenge2", false);
+  go({{"Home", "Home"}, {"Play", "WorldMapDetails"}, {"Map", "WorldMap"}, {"Arcade", "ArcadeMap"}});
+  game.pass(1);
+  press("Arena");
+  ASSERT_TRUE(game.until("arena", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  go({{"Play", "Boosters"}, {"GoBack", "ArcadeMapDetails"}, {"Play", "Boosters"}});
+  game.pass(0.8f);
+  game.tap("Play");
+  fight("worlds/Arena1", true);
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

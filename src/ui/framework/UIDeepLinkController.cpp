@@ -6,6 +6,8 @@
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIOverallTimmer.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/level/UIMessageController.h"
@@ -51,9 +53,14 @@ bool UIDeepLinkController::IsCalm(const ScreenBase* screen) const {
   if (!screens.ScreensInitalized() || !sceneTransitionController_->CanStartTransition()) return false;
   const UIMessageController* messages = uiMessageControllerAccess_->Instance();
   if (messages && messages->InStateWriting()) return false;
-  const std::initializer_list<const ScreenBase*> mustBeClosed = {
-      screens.GameOverWonScreen(), screens.GameOverLostScreen(),    screens.NewInAppPurchaseSuccessScreen(),
-      screens.WorldMapScreen(),    screens.WorldMapDetailsScreen(), screen};
+  const std::initializer_list<const ScreenBase*> mustBeClosed = {screens.GameOverWonScreen(),
+                                                                 screens.GameOverLostScreen(),
+                                                                 screens.NewInAppPurchaseSuccessScreen(),
+                                                                 screens.WorldMapScreen(),
+                                                                 screens.WorldMapDetailsScreen(),
+                                                                 screens.ArcadeMapScreen(),
+                                                                 screens.ArcadeMapDetailsScreen(),
+                                                                 screen};
   return std::none_of(mustBeClosed.begin(), mustBeClosed.end(),
                       [&](const ScreenBase* each) { return manager->IsScreenOpen(each); });
 }

@@ -9,6 +9,7 @@
 #include "ui/chests_cards/chests/UINotificationManager.h"
 #include "ui/home/UIBaseDetailsPopupScreen.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/UIWorldMapDetailsScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/level/results/UIGameOverLostScreen.h"
@@ -53,7 +54,10 @@ void UIInstanceMain::UpdateChestsAlpha(float alpha, float duration) const {
   Screens().TimelineScreen()->UpdateChestAlphaWithDuration(alpha, duration);
 }
 
-void UIInstanceMain::UnloadMap() const { Screens().WorldMapScreen()->UnloadMap(); }
+void UIInstanceMain::UnloadMap() const {
+  Screens().WorldMapScreen()->UnloadMap();
+  Screens().ArcadeMapScreen()->UnloadMap();
+}
 
 std::string UIInstanceMain::ConvertNumberTOK(int num) {
   return num > 9999 ? engine::format("{0:N0}K", num / 1000) : engine::format("{0:N0}", num);

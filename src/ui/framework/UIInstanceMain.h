@@ -30,7 +30,7 @@ class UIInstanceMain : public UIInstanceBase {
   std::string GetPurchaseLocation() const;  // one of the constants, by the screens that are open
   bool CanShowMissionReward() const;
   void UpdateChestsAlpha(float alpha, float duration) const;  // of the home screen and the timelines
-  void UnloadMap() const;                                     // of the world
+  void UnloadMap() const;                                     // whichever there is
   static std::string ConvertNumberTOK(int num);               // 9,999 and 10K
 
   void Initialize(ScreenManagerBase* manager) override;

@@ -14,6 +14,8 @@
 #include "ui/home/UIModesScreen.h"
 #include "ui/home/UIOnlineTutorialScreen.h"
 #include "ui/home/UISettingsScreen.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/entry/UIBoosterCardDetailsPopupScreen.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
@@ -44,6 +46,8 @@ void UIScreensMain::Find(engine::Object& manager) {
   screens.Pick(campaignDetailsScreen_, all_);
   screens.Pick(worldMapScreen_, all_);
   screens.Pick(worldMapDetailsScreen_, all_);
+  screens.Pick(arcadeMapScreen_, all_);
+  screens.Pick(arcadeMapDetailsScreen_, all_);
   screens.Pick(boosterCardDetailsPopupScreen_, all_);
   screens.Pick(inventoryScreen_, all_);
   screens.Pick(storeScreen_, all_);

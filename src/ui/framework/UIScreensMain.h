@@ -4,6 +4,8 @@
 
 namespace KTV {
 
+class UIArcadeMapDetailsScreen;
+class UIArcadeMapScreen;
 class UIFacebookLoginScreen;
 
 // The screens of the hub. Who opens one includes its header.
@@ -16,6 +18,8 @@ class UIScreensMain : public ScreenRegistry {
   UICampaignCompleteScreen* CampaignCompleteScreen() const { return campaignCompleteScreen_; }
   UIWorldMapScreen* WorldMapScreen() const { return worldMapScreen_; }
   UIWorldMapDetailsScreen* WorldMapDetailsScreen() const { return worldMapDetailsScreen_; }
+  UIArcadeMapScreen* ArcadeMapScreen() const { return arcadeMapScreen_; }
+  UIArcadeMapDetailsScreen* ArcadeMapDetailsScreen() const { return arcadeMapDetailsScreen_; }
   UIBoosterCardDetailsPopupScreen* BoosterCardDetailsPopupScreen() const { return boosterCardDetailsPopupScreen_; }
   UIInventoryScreen* InventoryScreen() const { return inventoryScreen_; }
   UISkinksScreen* SkinksScreen() const { return skinsScreen_; }
@@ -52,6 +56,8 @@ class UIScreensMain : public ScreenRegistry {
   UICampaignCompleteScreen* campaignCompleteScreen_ = nullptr;
   UIWorldMapScreen* worldMapScreen_ = nullptr;
   UIWorldMapDetailsScreen* worldMapDetailsScreen_ = nullptr;
+  UIArcadeMapScreen* arcadeMapScreen_ = nullptr;
+  UIArcadeMapDetailsScreen* arcadeMapDetailsScreen_ = nullptr;
   UIBoosterCardDetailsPopupScreen* boosterCardDetailsPopupScreen_ = nullptr;
   UIInventoryScreen* inventoryScreen_ = nullptr;
   UISkinksScreen* skinsScreen_ = nullptr;

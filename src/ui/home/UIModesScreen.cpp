@@ -11,6 +11,7 @@
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/modes/UIModePanels.h"
 
 namespace KTV {
@@ -21,6 +22,7 @@ void describe(engine::Type<UIModesScreen>& type) {
   type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("campaignModePanel", &T::campaignModePanel_).fromChildren().required();
+  type.field("arcadeModePanel", &T::arcadeModePanel_).fromChildren().required();
   type.field("endlessModePanel", &T::endlessModePanel_).required();
   type.field("defenceModePanel", &T::defenceModePanel_).required();
   type.field("modesAssetLoader", &T::modesAssetLoader_).fromOwnObject().required();
@@ -32,6 +34,7 @@ void describe(engine::Type<UIModesScreen>& type) {
   type.method("OnPickCampaign", &T::OnPickCampaign);
   type.method("OnPickEndless", &T::OnPickEndless);
   type.method("OnPickDefence", &T::OnPickDefence);
+  type.method("OnPickArcade", &T::OnPickArcade);
 }
 static engine::Registered<UIModesScreen> registered;
 
@@ -52,6 +55,7 @@ void UIModesScreen::OnEnter(const std::any& data) {
   endlessModePanel_->Initalize([this](bool canBePlayed) {
     if (!canBePlayed) HandleErrorCase();
   });
+  arcadeModePanel_->Initalize([](bool) {});
   modesAssetLoader_->OnScreenEnter(this);
 }
 
@@ -75,6 +79,11 @@ void UIModesScreen::Pick(Mode mode) {
   kvlib::GCore::get().getRejimManager().setCurrentRejim(mode);
   EventsController::TriggerOnRejimChangeEvent(mode);
   PerformBack();
+}
+
+void UIModesScreen::OnPickArcade() {
+  if (!IsInteractable()) return;
+  Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(), UIArcadeMapScreen::News(), true);
 }
 
 // --- the first visit ---

@@ -6,6 +6,7 @@
 namespace KTV {
 
 class TutorialController;
+class UIModePanelArcade;
 class UIModePanelCampaign;
 class UIModePanelOnlineEvent;
 class UIModesAssetLoader;
@@ -18,6 +19,7 @@ class UIModesScreen : public UIBaseMainScreen {
   void OnPickCampaign() { Pick(Mode::Campaign); }
   void OnPickEndless() { Pick(Mode::EnemyTerritories); }
   void OnPickDefence() { Pick(Mode::DefendYourHome); }
+  void OnPickArcade();  // arena and challenges: no mode of the home screen, but a map to choose on
   void HandleErrorCase() const;
   bool IsTutorialPending() const;
   void StartChooseOnlineModeTutorial();
@@ -40,6 +42,7 @@ class UIModesScreen : public UIBaseMainScreen {
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;
   UIModePanelCampaign* campaignModePanel_ = nullptr;
+  UIModePanelArcade* arcadeModePanel_ = nullptr;
   UIModePanelOnlineEvent *endlessModePanel_ = nullptr, *defenceModePanel_ = nullptr;
   UIModesAssetLoader* modesAssetLoader_ = nullptr;
   TutorialController *chooseOnlineTutorialController_ = nullptr, *chooseSimpleCampaignTutorialController_ = nullptr;

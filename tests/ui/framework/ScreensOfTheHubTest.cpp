@@ -38,6 +38,7 @@
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
+#include "ui/home/map/UIMapScreen.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
 using namespace KTV;
@@ -208,6 +209,7 @@ TEST(HubPictures, OnAllScreens) {
       expectOrder(screen->object(), name + shape.name);
       expectOrder(game.statusBar(), name + shape.name);
     }
+    if (auto* map = dynamic_cast<UIMapScreen*>(screen)) map->CloseMap(0, {});  // the black is there for the next one
     game.main().Manager()->CloseScreen(screen, false);
     game.frames();
     EXPECT_FALSE(game.main().Manager()->IsScreenOpen(screen)) << name;

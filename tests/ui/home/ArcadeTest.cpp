@@ -1,4 +1,4 @@
-// The map of the other modes and the panel of the arena. Nothing leads to them yet.
+// The map of the other ways to fight, and the panels of its islands.
 
 #include <gmock/gmock.h>
 
@@ -43,24 +43,18 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   game.win("Act1", 5);
   game.win("Act2", 6);
   game.win("Act3", 6);
-  engine::Template::instantiate(engine::Template::load("map/ArcadeMap"));
+  UIArcadeMapScreen& screen = *game.screens().ArcadeMapScreen();
+  game.open(screen, UIArcadeMapScreen::News());
   Map& map = game.map();
   const std::vector<MapObject*> all = map.object().allInChildren<MapObject>();
-  const MapObject& arena = *map.object().find("View/Sheet")->find("Arena")->get<MapObject>();
-  map.Initalize(true, true, false, true, false);
   EXPECT_TRUE(map.IsInUnlockAnimation);
-  EXPECT_EQ(arena.CurrentObjectState(), State::STATE_LOCKED);
+  for (const MapObject* each : all) EXPECT_EQ(each->CurrentObjectState(), State::STATE_LOCKED) << each->object().name();
   game.pass(2);
   EXPECT_FALSE(map.IsInUnlockAnimation);
   for (const MapObject* each : all) EXPECT_EQ(each->CurrentObjectState(), State::STATE_UNLOCKED) << each->object().name();
+  const UIArcadeMapScreenData next = UIArcadeMapScreen::News();
+  EXPECT_FALSE(next.isFirstTimeArena || next.isFirstTimeChallenge || next.isFirstTimeEvent) << "told once";
 
-  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMap"));
-  object.setParent(&game.main().Manager()->object());
-  auto& screen = *object.get<UIArcadeMapScreen>();
-  screen.Initialize(&game.main());
-  game.open(screen, UIArcadeMapScreenData(ARCADE_DL_TYPE::ADL_ARENA));
-  EXPECT_EQ(map.SelectedMapObject(), &arena);
-  game.pass(2);
   screen.PerformBack();
   game.pass(2);
   EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().HomeScreen()));
@@ -69,10 +63,8 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
 
 TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
   MapGame game;
-  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
-  object.setParent(&game.main().Manager()->object());
-  auto& screen = *object.get<UIArcadeMapDetailsScreen>();
-  screen.Initialize(&game.main());
+  UIArcadeMapDetailsScreen& screen = *game.screens().ArcadeMapDetailsScreen();
+  engine::Object& object = screen.object();
   const char* const panels[] = {"Arena", "Challenges", "Daily", "Weekly"};
   for (int i = 0; i < 4; ++i) {
     game.open(screen, UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(i + 1), false));
@@ -90,10 +82,7 @@ TEST(Arcade, ComesToRestWhateverHappens) {
   kvlib::HostedServer server;
   MapGame game;
   game.win("Act1", 5);
-  engine::Object& object = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
-  object.setParent(&game.main().Manager()->object());
-  auto& details = *object.get<UIArcadeMapDetailsScreen>();
-  details.Initialize(&game.main());
+  UIArcadeMapDetailsScreen& details = *game.screens().ArcadeMapDetailsScreen();
   std::mt19937 random(5);
   const auto chance = [&](size_t of) { return random() % of; };
   const auto wait = [&](float seconds) {

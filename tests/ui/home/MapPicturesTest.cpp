@@ -7,11 +7,12 @@
 
 #include "base/Roots.h"
 #include "base/Tasks.h"
-#include "engine/core/Template.h"
 #include "game/levels/World.h"
 #include "tests/GCore/HostedServer.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
@@ -97,26 +98,19 @@ TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
 TEST_F(MapPictures, TheOtherWaysToFight) {
   game_->giveFirstWeapons();
   game_->win("Act1", 5);
-  engine::Object& map = engine::Template::instantiate(engine::Template::load("map/ArcadeMap"));
-  game_->map().Initalize(true, true, true, false, false);
-  engine::Object& over = engine::Template::instantiate(engine::Template::load("screens/ArcadeMap"));
-  over.setParent(&game_->main().Manager()->object());
-  over.get<ScreenBase>()->Initialize(&game_->main());
-  game_->open(*over.get<ScreenBase>());
+  ScreenBase& map = *game_->screens().ArcadeMapScreen();
+  game_->open(map, UIArcadeMapScreenData(false, true, false));
   game_->pass(2);
   onAllScreens("arcade");
-  map.setActive(false);
-  game_->main().Manager()->CloseScreen(over.get<ScreenBase>(), false);
-  engine::Object& details = engine::Template::instantiate(engine::Template::load("screens/ArcadeMapDetails"));
-  details.setParent(&game_->main().Manager()->object());
-  details.get<ScreenBase>()->Initialize(&game_->main());
+  game_->main().Manager()->CloseScreen(&map, false);
+  ScreenBase& details = *game_->screens().ArcadeMapDetailsScreen();
   for (int type = 1; type <= 4; ++type) {
-    game_->open(*details.get<ScreenBase>(), UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(type), false));
+    game_->open(details, UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(type), false));
     for (int i = 0; i < 10; ++i) {
       base::Tasks::waitUntilIdle(0.2);
       game_->pass(0.2f);
     }
     onAllScreens("arcade_" + std::to_string(type));
-    game_->main().Manager()->CloseScreen(details.get<ScreenBase>(), false);
+    game_->main().Manager()->CloseScreen(&details, false);
   }
 }

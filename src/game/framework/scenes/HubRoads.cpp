@@ -20,6 +20,7 @@
 #include "ui/framework/widgets/UIPreloaderScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/level/results/UIGameOverWonScreen.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
@@ -95,6 +96,8 @@ void SceneTransitionController::OnOpenHomeScreen() {
   } else if (uiInstanceMain_->OpenDailyScreenOnLaunch) {
     uiInstanceMain_->OpenDailyScreenOnLaunch = false;
     manager.OpenScreen(screens.DailyScreen(), {}, true);
+  } else if (const ARCADE_DL_TYPE island = std::exchange(wayBack_, {}); island != ARCADE_DL_TYPE::ADL_NONE) {
+    manager.OpenScreen(screens.ArcadeMapScreen(), UIArcadeMapScreenData(island), true);
   } else {
     manager.OpenScreen(screens.HomeScreen(), {}, true);
   }

@@ -42,6 +42,7 @@ void SceneTransitionController::OnPrelevelStatsStorage() {
 void SceneTransitionController::OnLevelSelected(Level& level, std::shared_ptr<kvlib::MissionState> missionState) {
   OnPrelevelStatsStorage();
   audioController_->DeactivateAllAmbientSound();
+  wayBack_ = {};
   const LevelType type = level.LevelType();
   int day = level.LevelTotalIndex() + 1;
   if (missionState && (type == LevelType::Endless || type == LevelType::Defense)) day = missionState->cycle;

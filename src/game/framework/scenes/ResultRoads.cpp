@@ -97,7 +97,7 @@ void SceneTransitionController::leaveLostLevel(const Result& result, EnemyAsset*
           ActvateUIAmbientSound();
           openStatusBar(result);
           // No screen tells of such a loss, and nobody finds his way out of the status bar alone.
-          uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().HomeScreen(), {}, true);
+          OnOpenHomeScreen();
         });
       });
     case LevelType::Endless:

@@ -7,6 +7,8 @@
 
 namespace KTV {
 
+enum class ARCADE_DL_TYPE;
+
 // Every fade and every change of scene after the first one: the way from the start to the hub, from there into a level,
 // and from its end to the result.
 //
@@ -47,6 +49,9 @@ class SceneTransitionController : public engine::Asset {
   void OnOpenHubFromGameOverLost();
   void OnOpenStoreSceneFromGameOverLost();
   void ActvateUIAmbientSound();
+  // The level that begins was chosen on the map of the other ways to fight: the next way home ends there, at the
+  // island that the player came from.
+  void SetWayBack(ARCADE_DL_TYPE island) { wayBack_ = island; }
 
   // Into a level.
   void OnPrelevelStatsStorage();
@@ -148,6 +153,7 @@ class SceneTransitionController : public engine::Asset {
   bool isLoadingScene_ = false;
   Action gameInitCB_;
   std::string tryCardId_;
+  ARCADE_DL_TYPE wayBack_{};  // none: the home screen
   LongWait wait_;
 };
 

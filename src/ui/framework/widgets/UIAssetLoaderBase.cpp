@@ -10,7 +10,6 @@
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/framework/widgets/UIAsset.h"
-#include "ui/home/map/UIWorldMapScreen.h"
 
 namespace KTV {
 
@@ -51,14 +50,14 @@ void UIAssetLoaderBase::Request(UIAssetType assetType, std::function<bool()> isW
   uiAssetLoader_->LoadUIAssetAsync(assetType, arrived);
 }
 
-void UIAssetLoaderBase::OnMapScreenEnter(Placed cb) {
+void UIAssetLoaderBase::OnMapScreenEnter(const ScreenBase& screen, UIAssetType assetType, Placed cb) {
   StartLoading();
-  uiAssetLoader_->LoadUIAssetAsync(UIAssetType::MAP_CONTAINER, [self = base::Ref(this), request = ++request_,
-                                                                cb = std::move(cb)](UIAsset* original) {
-    if (!self || request != self->request_) return;
-    self->StopLoading();
-    if (self->uIInstanceMain_->Screens().WorldMapScreen()->IsOpen()) cb(original);
-  });
+  uiAssetLoader_->LoadUIAssetAsync(
+      assetType, [self = base::Ref(this), request = ++request_, &screen, cb = std::move(cb)](UIAsset* original) {
+        if (!self || request != self->request_) return;
+        self->StopLoading();
+        if (screen.IsOpen()) cb(original);
+      });
 }
 
 void UIAssetLoaderBase::OnScreenExit() {

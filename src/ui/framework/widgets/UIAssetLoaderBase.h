@@ -15,7 +15,8 @@ class UIAssetLoaderBase : public engine::Component {
   virtual void OnScreenEnter(UIInstanceBase* uiInstance, ScreenBase* screen, UIAssetType assetType,
                              Placed onCompleteCB);
   virtual void OnScreenExit();
-  void OnMapScreenEnter(Placed cb);  // hands over the template itself, or none if it can't be loaded
+  // Hands over the template itself, or none if it can't be loaded.
+  void OnMapScreenEnter(const ScreenBase& screen, UIAssetType assetType, Placed cb);
 
  protected:
   friend void describe(engine::Type<UIAssetLoaderBase>& type);

@@ -46,6 +46,7 @@ enum class UIAssetType {
   TROOPER_DETAILS_K47 = 37,
   TROOPER_DETAILS_VASKA = 38,
   TROOPER_DETAILS_BERTA = 39,
+  ARCADE_MAP_CONTAINER = 40,
 };
 void describe(engine::Enum<UIAssetType>& names);
 

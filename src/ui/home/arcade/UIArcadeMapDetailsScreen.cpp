@@ -4,8 +4,10 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/LevelBinder.h"
 #include "GCore/core/MissionState.h"
+#include "GCore/core/RejimManager.h"
 #include "base/Log.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
@@ -17,10 +19,10 @@
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/arcade/ArenaContainer.h"
 #include "ui/home/arcade/ChallangesContainer.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/home/map/Map.h"
-#include "ui/home/map/UIWorldMapScreen.h"
 #include "ui/home/missions/DailyTaskContainer.h"
 #include "ui/home/missions/WeeklyTaskContainer.h"
 
@@ -153,6 +155,7 @@ void UIArcadeMapDetailsScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   if (MissionTaskContainer* mission = MissionContainer()) mission->OnScreenExitAnimCompleted();
   dailyTaskContainer_->OnScreenExit();
+  if (Map* map = Map::GetMap(); map && !map->InStateTransition()) map->CloseMapDetails(true);
 }
 
 void UIArcadeMapDetailsScreen::PerformBack() {
@@ -169,7 +172,7 @@ bool UIArcadeMapDetailsScreen::MayLeave() const {
 
 void UIArcadeMapDetailsScreen::OnHomeScreenClick() {
   if (!MayLeave()) return;
-  UIWorldMapScreen* map = uiInstance_->Screens().WorldMapScreen();
+  UIArcadeMapScreen* map = uiInstance_->Screens().ArcadeMapScreen();
   map->CloseMap(0, [this, map] {
     CloseSelf();
     if (map->IsOpen()) Manager()->CloseScreen(map, true);
@@ -184,7 +187,7 @@ void UIArcadeMapDetailsScreen::OnPlayButtonPressed(bool isForced) {
   if (!isForced && !MayLeave()) return;
   ScreenManagerBase::OnCloseScreenAnimationEnded.add(base::method<&UIArcadeMapDetailsScreen::OnPlayLevel>(this));
   CloseSelf();
-  UIWorldMapScreen* map = uiInstance_->Screens().WorldMapScreen();
+  UIArcadeMapScreen* map = uiInstance_->Screens().ArcadeMapScreen();
   if (!map->IsOpen()) return;
   Manager()->CloseScreen(map, true);
   map->CloseMap(PLAY_FADE_DURATION, {});
@@ -196,34 +199,53 @@ void UIArcadeMapDetailsScreen::OnPlayLevel(ScreenBase* screen) {
   start(ActuallyStartLevel());
 }
 
+// Who chooses a mission here has chosen its mode, too.
+static void ChooseMode(kvlib::RejimManager::RejimiType mode) {
+  kvlib::RejimManager& modes = kvlib::GCore::get().getRejimManager();
+  if (modes.getCurrentRejim() == mode) return;
+  modes.setCurrentRejim(mode);
+  EventsController::TriggerOnRejimChangeEvent(mode);
+}
+
+void UIArcadeMapDetailsScreen::EnterLevel(World* world, Level* level, ARCADE_DL_TYPE from,
+                                          std::shared_ptr<kvlib::MissionState> mission) {
+  LevelController::Instance()->UpdateCurrentLevel(world, level);
+  sceneTransitionController_->OnLevelSelected(*level, std::move(mission));
+  sceneTransitionController_->SetWayBack(from);
+}
+
 engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
+  co_await engine::waitWhile(
+      [this] { return !sceneTransitionController_->CanStartTransition() || Manager()->IsAnyScreenAnimating(); });
   co_await engine::nextFrame();
   LevelController& levels = *LevelController::Instance();
   const auto newest = [](kvlib::LevelType type) {
     return static_cast<size_t>(kvlib::GCore::get().getNewestLevelForType(type)->getIndex());
   };
-  const auto enter = [this](World* world, Level* level, std::shared_ptr<kvlib::MissionState> mission) {
-    LevelController::Instance()->UpdateCurrentLevel(world, level);
-    sceneTransitionController_->OnLevelSelected(*level, std::move(mission));
-  };
+  using From = ARCADE_DL_TYPE;
   if (screenData_.IsChallenges()) {
+    UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+    UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+    if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
     World* challenges = levels.ChallengesWorld();
-    enter(challenges, challenges->Levels().at(newest(kvlib::LevelType::Challenge)), currentMissionState_);
+    EnterLevel(challenges, challenges->Levels().at(newest(kvlib::LevelType::Challenge)), From::ADL_CHALLANGE,
+               currentMissionState_);
     co_return;
   }
-  World* world = screenData_.IsArena() ? levels.ArenaWorld()
-                                       : (screenData_.IsDailyChallenge() ? levels.EndlessWorld() : levels.DefenseWorld());
+  const bool isDaily = screenData_.IsDailyChallenge();
+  World* world = screenData_.IsArena() ? levels.ArenaWorld() : isDaily ? levels.EndlessWorld() : levels.DefenseWorld();
   Level* level = world->Levels().at(screenData_.IsArena() ? newest(kvlib::LevelType::Arena) : 0);
-  using From = ARCADE_DL_TYPE;
-  const From from = screenData_.IsArena() ? From::ADL_ARENA
-                                          : (screenData_.IsDailyChallenge() ? From::ADL_DAILY : From::ADL_WEEKLY);
-  UIBoosterScreenData record(this, from, [enter, world, level](std::shared_ptr<kvlib::MissionState> mission) {
-    enter(world, level, std::move(mission));
+  const From from = screenData_.IsArena() ? From::ADL_ARENA : isDaily ? From::ADL_DAILY : From::ADL_WEEKLY;
+  using Mode = kvlib::RejimManager::RejimiType;
+  if (!screenData_.IsArena()) ChooseMode(isDaily ? Mode::EnemyTerritories : Mode::DefendYourHome);
+  UIBoosterScreenData record(this, from, [this, world, level, from](std::shared_ptr<kvlib::MissionState> mission) {
+    EnterLevel(world, level, from, std::move(mission));
   });
   record.selectedWorld = world;
   record.selectedLevel = level->LevelIndex();
-  record.vehiclesEnabled = !screenData_.IsDailyChallenge();
-  if (screenData_.IsDailyChallenge()) record.disabledBoosters = {"b_dro", "b_tu"};
+  record.vehiclesEnabled = !isDaily;
+  record.missionState = currentMissionState_;
+  if (isDaily) record.disabledBoosters = {"b_dro", "b_tu"};
   Manager()->OpenScreen(uiInstance_->Screens().BoostersScreen(), record, true);
 }
 

@@ -41,6 +41,7 @@ class UIArcadeMapDetailsScreen : public UIBaseMainScreen {
   bool MayLeave() const;
   void OnPlayLevel(ScreenBase* screen);
   engine::Routine ActuallyStartLevel();
+  void EnterLevel(World* world, Level* level, ARCADE_DL_TYPE from, std::shared_ptr<kvlib::MissionState> mission);
 
   SceneTransitionController* sceneTransitionController_ = nullptr;
   ArenaContainer* arenaContainer_ = nullptr;

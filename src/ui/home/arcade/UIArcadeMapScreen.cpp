@@ -2,57 +2,55 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/LevelBinder.h"
-#include "engine/ui/Canvas.h"
-#include "game/framework/input/DragCorrector.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/map/Map.h"
-#include "ui/home/map/MapCanvas.h"
 
 namespace KTV {
 
-void describe(engine::Type<UIArcadeMapScreen>& type) {
-  type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &UIArcadeMapScreen::sceneTransitionController_).onlyAsset().required();
-}
+void describe(engine::Type<UIArcadeMapScreen>& type) { type.base<UIMapScreen>(); }
 static engine::Registered<UIArcadeMapScreen> registered;
+
+UIArcadeMapScreenData UIArcadeMapScreen::News() {
+  kvlib::GCore& core = kvlib::GCore::get();
+  bool isFirstChallenge = false;
+  core.hasUnlockedNewChallengeLevels(isFirstChallenge);
+  return {core.hasUnlockedArena(), isFirstChallenge, !core.hasSeenEvents()};
+}
 
 void UIArcadeMapScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
-  if (DragCorrector* corrector = DragCorrector::Instance()) corrector->setEnabled(true);
-  if (const Map* map = Map::GetMap(); map && !map->IsArcade()) map->MapCanvas()->object().setActive(false);
-  sceneTransitionController_->OnMapOpened();
-  if (const auto* record = DataAs<UIArcadeMapScreenData>(data)) Show(*record);
+  const auto* record = DataAs<UIArcadeMapScreenData>(data);
+  sd_ = record ? std::optional(*record) : std::nullopt;
+  LoadMap(UIAssetType::ARCADE_MAP_CONTAINER);
 }
 
-void UIArcadeMapScreen::Show(const UIArcadeMapScreenData& data) const {
-  if (Map* map = Map::GetMap()) {
-    if (data.deeplink_type == ARCADE_DL_TYPE::ADL_CHALLANGE) map->DeepLinkToChallange();
-    if (data.deeplink_type == ARCADE_DL_TYPE::ADL_ARENA) map->DeepLinkToArena();
-    if (data.deeplink_type == ARCADE_DL_TYPE::ADL_DAILY) map->DeepLinkToDaily();
-    if (data.deeplink_type == ARCADE_DL_TYPE::ADL_WEEKLY) map->DeepLinkToWeekly();
-  }
+void UIArcadeMapScreen::OnMapLoadedComplete() {
+  UIMapScreen::OnMapLoadedComplete();
+  const UIArcadeMapScreenData data = sd_.value_or(UIArcadeMapScreenData(ARCADE_DL_TYPE::ADL_NONE));
+  Map& map = *Map::GetMap();
+  map.Initalize(true, true, data.isFirstTimeChallenge, data.isFirstTimeArena, data.isFirstTimeEvent);
+  sceneTransitionController_->OnMapOpened();
+  if (data.deeplink_type == ARCADE_DL_TYPE::ADL_CHALLANGE) map.DeepLinkToChallange();
+  if (data.deeplink_type == ARCADE_DL_TYPE::ADL_ARENA) map.DeepLinkToArena();
+  if (data.deeplink_type == ARCADE_DL_TYPE::ADL_DAILY) map.DeepLinkToDaily();
+  if (data.deeplink_type == ARCADE_DL_TYPE::ADL_WEEKLY) map.DeepLinkToWeekly();
+  MarkSeen(data);
+}
+
+void UIArcadeMapScreen::MarkSeen(const UIArcadeMapScreenData& news) {
   kvlib::GCore& core = kvlib::GCore::get();
   const auto markSeen = [&core](kvlib::LevelType type) {
     if (kvlib::LevelBinder* newest = core.getNewestLevelForType(type)) newest->getWorldObj()->setLevelsSeen();
   };
-  if (data.isFirstTimeArena) markSeen(kvlib::LevelType::Arena);
-  if (data.isFirstTimeChallenge) markSeen(kvlib::LevelType::Challenge);
-  if (data.isFirstTimeEvent && !core.hasSeenEvents()) core.setSeenEvents();
-}
-
-void UIArcadeMapScreen::OnExit() {
-  if (DragCorrector* corrector = DragCorrector::Instance()) corrector->setEnabled(false);
-  UIBaseMainScreen::OnExit();
-}
-
-void UIArcadeMapScreen::CloseMap(float duration, Action completeCB) {
-  sceneTransitionController_->OnMapClosed(duration, std::move(completeCB));
+  if (news.isFirstTimeArena) markSeen(kvlib::LevelType::Arena);
+  if (news.isFirstTimeChallenge) markSeen(kvlib::LevelType::Challenge);
+  if (news.isFirstTimeEvent && !core.hasSeenEvents()) core.setSeenEvents();
 }
 
 void UIArcadeMapScreen::PerformBack() {
-  if (!IsInteractable() || !sceneTransitionController_->CanStartTransition()) return;
+  if (!MayLeave()) return;
   CloseMap(0, [this] {
     CloseSelf();
     playerStatusInstance_->Screens().PlayerStatusScreen()->OnPreOpenHomeScreen();

@@ -1,23 +1,27 @@
 #pragma once
 
+#include <optional>
+
 #include "ui/framework/ScreenData.h"
-#include "ui/framework/UIBaseMainScreen.h"
+#include "ui/home/map/UIMapScreen.h"
 
 namespace KTV {
 
-// The map of the other modes: arena, challenges and the two missions.
-class UIArcadeMapScreen : public UIBaseMainScreen {
+// The map of the other ways to fight: arena, challenges and the two missions.
+class UIArcadeMapScreen : public UIMapScreen {
  public:
-  void CloseMap(float duration, Action completeCB);
+  static UIArcadeMapScreenData News();  // opens what can be fought in since the last visit
 
   void OnEnter(const std::any& data) override;
-  void OnExit() override;
   void PerformBack() override;
+
+ protected:
+  void OnMapLoadedComplete() override;
 
  private:
   friend void describe(engine::Type<UIArcadeMapScreen>& type);
-  void Show(const UIArcadeMapScreenData& data) const;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  static void MarkSeen(const UIArcadeMapScreenData& news);
+  std::optional<UIArcadeMapScreenData> sd_;
 };
 
 }  // namespace KTV

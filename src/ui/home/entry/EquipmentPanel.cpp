@@ -3,8 +3,8 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/core/LevelBinder.h"
-#include "GCore/core/RejimManager.h"
 #include "GCore/economy/HomeBase.h"
 #include "GCore/economy/Troopers.h"
 #include "base/Rounding.h"
@@ -13,12 +13,12 @@
 #include "engine/ui/Label.h"
 #include "game/framework/BoosterController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/levels/Level.h"
 #include "game/player/BoosterBase.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerSkin.h"
-#include "game/framework/PlayerSkinController.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/VehicleSpeedConfigurator.h"
 #include "game/player/companions/Drone.h"
@@ -30,7 +30,6 @@
 
 namespace KTV {
 
-using Mode = kvlib::RejimManager::RejimiType;
 using B = BoosterController;
 constexpr auto CURRENT_LEVEL = CardUpgradePropertyValueType::CurrentLevel;
 constexpr int NORMAL_SPEED = 100;  // percent
@@ -60,8 +59,6 @@ void describe(engine::Type<EquipmentPanel>& type) {
 }
 static engine::Registered<EquipmentPanel> registered;
 
-static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
-static bool IsActive(const char* card) { return kvlib::GCore::get().getInventory().getCardById(card)->boosterIsActive(); }
 static void Set(engine::Object* object, bool active) {
   if (object) object->setActive(active);
 }
@@ -86,22 +83,25 @@ Level* EquipmentPanel::FindCurrentLevel() {
   return nullptr;
 }
 
-static bool PlaysAs(PlayerSkinType skin) {
-  if (CurrentMode() != Mode::Campaign) return false;
-  const Level* level = EquipmentPanel::FindCurrentLevel();
+// What was chosen for a siege stays chosen, but goes into no level of the campaign.
+bool EquipmentPanel::ComesAlong(const char* id) const {
+  kvlib::GCore& core = kvlib::GCore::get();
+  kvlib::ICard& card = *core.getInventory().getCardById(id);
+  return card.boosterIsActive() && core.getInventoryInternal().boosterIsAvailableForLevel(levelType_, card);
+}
+
+bool EquipmentPanel::PlaysAs(PlayerSkinType skin) const {
+  const Level* level = levelType_ == LevelType::Normal ? FindCurrentLevel() : nullptr;
   return level && level->PlayerSkin() == skin;
 }
-bool EquipmentPanel::CheckLevelIsTank() { return PlaysAs(PlayerSkinType::Tank); }
-bool EquipmentPanel::CheckLevelIsMech() { return PlaysAs(PlayerSkinType::Mech); }
 
-bool EquipmentPanel::HasAvailableVehicle() {
-  if (CurrentMode() == Mode::EnemyTerritories) return false;
-  return IsActive(B::TANK) || IsActive(B::MECH) || CheckLevelIsTank() || CheckLevelIsMech();
+bool EquipmentPanel::HasAvailableVehicle() const {
+  return ComesAlong(B::TANK) || ComesAlong(B::MECH) || CheckLevelIsTank() || CheckLevelIsMech();
 }
 
 void EquipmentPanel::Initalize() {
   kvlib::GCore& core = kvlib::GCore::get();
-  const bool defends = CurrentMode() == Mode::DefendYourHome;
+  const bool defends = levelType_ == LevelType::Defense;
   Set(homeBaseObject_, defends);
   totalDMG_ = defends ? uiDefenceData_->GetCurrentDefenceDMG(core.getHomeBase().getLevel()) : 0;
 
@@ -132,13 +132,13 @@ void EquipmentPanel::Show(engine::Label& text, const std::string& value, bool is
 }
 
 void EquipmentPanel::CalculateBoosters() {
-  const bool isTank = IsActive(B::TANK) || CheckLevelIsTank(), isMech = IsActive(B::MECH) || CheckLevelIsMech();
+  const bool isTank = ComesAlong(B::TANK) || CheckLevelIsTank(), isMech = ComesAlong(B::MECH) || CheckLevelIsMech();
   int speed = NORMAL_SPEED;
   if (HasAvailableVehicle()) {
     if (isTank) speed += vehicleSpeedConfigurator_->TankSpeed();
     if (isMech) speed += vehicleSpeedConfigurator_->MechSpeed();
   }
-  const bool isFast = IsActive(B::SPEED);
+  const bool isFast = ComesAlong(B::SPEED);
   Set(speedBoosterObj_, isFast);
   if (isFast) {
     speed = base::roundEven(speed * boosterController_->SpeedBooster()
@@ -148,14 +148,14 @@ void EquipmentPanel::CalculateBoosters() {
   }
   Show(*speedText_, std::to_string(speed), isFast || speed > NORMAL_SPEED);
 
-  const bool hasVest = IsActive(B::VEST);
+  const bool hasVest = ComesAlong(B::VEST);
   Set(vestBoosterObj_, hasVest);
   const int vest = hasVest ? base::roundEven(boosterController_->VestBoosterValue()) : 0;
   Show(*healthText_, std::to_string(PlayerStats::DEFAULT_HEALTH_INT + vest), hasVest);
 
   bool isStronger = false;
   const auto add = [&](bool isActive, engine::Object* icon, const auto& damage) {
-    const bool counts = isActive && CurrentMode() != Mode::EnemyTerritories;
+    const bool counts = isActive && levelType_ != LevelType::Endless;
     Set(icon, counts);
     if (!counts) return;
     totalDMG_ += damage();
@@ -165,9 +165,9 @@ void EquipmentPanel::CalculateBoosters() {
   const auto companion = [](AutoAimCompanion& companion, const BoosterBase& booster) {
     return base::roundEven(companion.GetDamagePerSecond(CURRENT_LEVEL) * booster.UIDamageMultiplier());
   };
-  add(IsActive(B::DRONE), droneBoosterObj_,
+  add(ComesAlong(B::DRONE), droneBoosterObj_,
       [&] { return companion(*loadout.DronePrefab(), *boosterController_->DroneBooster()); });
-  add(IsActive(B::TURRET), turretBoosterObj_,
+  add(ComesAlong(B::TURRET), turretBoosterObj_,
       [&] { return companion(*loadout.TurretPrefab(), *boosterController_->TurretBooster()); });
   add(isMech, mechBoosterObj_, [&] { return GetCalculatedDPS(loadout.MechWeapon(), loadout.MechGear()); });
   add(isTank, tankBoosterObj_, [&] { return GetCalculatedDPS(loadout.TankWeapon(), loadout.TankGear()); });

@@ -4,6 +4,8 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "game/levels/CoreEnums.h"
+#include "game/player/PlayerSkinType.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -20,15 +22,18 @@ class WeaponBase;
 class EquipmentPanel : public engine::Component {
  public:
   void Initalize();
+  void SetLevelType(LevelType type) { levelType_ = type; }          // of the level to come, from the next Initalize on
   static int GetCalculatedDPS(WeaponBase* weapon, GearBase* gear);  // either may be none
-  static bool HasAvailableVehicle();
-  static bool CheckLevelIsTank();
-  static bool CheckLevelIsMech();
+  bool HasAvailableVehicle() const;
+  bool CheckLevelIsTank() const { return PlaysAs(PlayerSkinType::Tank); }
+  bool CheckLevelIsMech() const { return PlaysAs(PlayerSkinType::Mech); }
   static Level* FindCurrentLevel();  // the campaign's newest; may be none
 
  private:
   friend void describe(engine::Type<EquipmentPanel>& type);
   void CalculateBoosters();
+  bool ComesAlong(const char* card) const;
+  bool PlaysAs(PlayerSkinType skin) const;
   void Show(engine::Label& text, const std::string& value, bool isRaised) const;
 
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
@@ -44,6 +49,7 @@ class EquipmentPanel : public engine::Component {
                  *droneBoosterObj_ = nullptr, *turretBoosterObj_ = nullptr, *mechBoosterObj_ = nullptr,
                  *tankBoosterObj_ = nullptr;
   engine::Color changeColor_;
+  LevelType levelType_ = LevelType::Normal;
   int totalDMG_ = 0;
 };
 

@@ -26,6 +26,7 @@
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/entry/EquipmentPanel.h"
 #include "ui/home/entry/UIBoosterCardDetailsPopupScreen.h"
 #include "ui/home/entry/VehiclesComponent.h"
@@ -57,6 +58,8 @@ void describe(engine::Type<UIBoostersScreen>& type) {
   type.field("titleText", &T::titleText_).required();
   type.field("descText", &T::descText_).required();
   type.field("rejimToTexts", &T::rejimToTexts_);
+  type.field("arenaTitle", &T::arenaTitle_);
+  type.field("arenaDesc", &T::arenaDesc_);
   type.field("equipmentPanel", &T::equipmentPanel_).fromChildren().required();
   type.field("playButtonCanvasGroup", &T::playButtonCanvasGroup_).required();
   type.field("playButtonLoadingPanel", &T::playButtonLoadingPanel_).fromChildren().required();
@@ -84,27 +87,7 @@ static void TopUp(std::initializer_list<const char*> ids) {
 void UIBoostersScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   screenData_ = NeededData<UIBoosterScreenData>(data);
-  const Mode mode = CurrentMode();
-  int tutorialLevel = -1;
-  itemDesc_ = nullptr;
-  for (const RejimToText& text : rejimToTexts_) {
-    if (text.type != mode) continue;
-    titleText_->setText(text.title);
-    itemDesc_ = &text.desc;
-  }
-  if (mode == Mode::Campaign) {
-    kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
-    tutorialLevel = newest ? newest->getTotalIndex() : 0;
-    if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
-      tutorialLevel = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
-    }
-    if (itemDesc_) descText_->setText(itemDesc_->format(tutorialLevel + 1));
-  } else {
-    lastMissionState_ = CurrentMissionState();
-    descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
-    missionStateTextUpdate_ = start(MissionStateUpdate());
-  }
-
+  const int tutorialLevel = ShowTask();
   ReloadData();
   const bool leadsHome = !screenData_.selectedWorld && screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE;
   homeButton_->object().setActive(leadsHome);
@@ -131,10 +114,46 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
   ListenToTiles(true);
 }
 
+// What the level is called, and the place of a campaign level; -1 for the others.
+int UIBoostersScreen::ShowTask() {
+  itemDesc_ = nullptr;
+  if (IsArena()) {
+    titleText_->setText(arenaTitle_);
+    descText_->setText(arenaDesc_.format(screenData_.selectedLevel + 1));
+    return -1;
+  }
+  const Mode mode = CurrentMode();
+  for (const RejimToText& text : rejimToTexts_) {
+    if (text.type != mode) continue;
+    titleText_->setText(text.title);
+    itemDesc_ = &text.desc;
+  }
+  if (mode != Mode::Campaign) {
+    lastMissionState_ = CurrentMissionState();
+    descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
+    missionStateTextUpdate_ = start(MissionStateUpdate());
+    return -1;
+  }
+  kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
+  int place = newest ? newest->getTotalIndex() : 0;
+  if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
+    place = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
+  }
+  if (itemDesc_) descText_->setText(itemDesc_->format(place + 1));
+  return place;
+}
+
 void UIBoostersScreen::ReloadData() {
   boostersComponent_->InitializeBoostersInfo();
   vehiclesComponent_->InitializeVehiclesInfo();
+  equipmentPanel_->SetLevelType(NextLevelType());
   equipmentPanel_->Initalize();
+}
+
+kvlib::LevelType UIBoostersScreen::NextLevelType() const {
+  if (IsArena()) return kvlib::LevelType::Arena;
+  if (CurrentMode() == Mode::EnemyTerritories) return kvlib::LevelType::Endless;
+  return CurrentMode() == Mode::DefendYourHome ? kvlib::LevelType::Defense : kvlib::LevelType::Normal;
 }
 
 void UIBoostersScreen::OnExit() {
@@ -156,19 +175,22 @@ void UIBoostersScreen::PerformBack() {
   if (screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_HOME) {
     return sceneTransitionController_->OnToggleHomeScreen(*this);
   }
+  if (screenData_.arcadeDeepLinkType != ARCADE_DL_TYPE::ADL_NONE) {
+    return Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(),
+                                   UIArcadeMapScreenData(screenData_.arcadeDeepLinkType), true);
+  }
   if (screenData_.selectedWorld) {
     return Manager()->ToggleScreen(this, uiInstance_->Screens().WorldMapScreen(),
                                    MapScreenData{screenData_.selectedWorld, screenData_.selectedLevel, false}, true);
   }
   CloseSelf();
-  if (screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE) {
-    sceneTransitionController_->OnOpenHubFromGameOverLost();
-  }
+  sceneTransitionController_->OnOpenHubFromGameOverLost();
 }
 
 // --- the time that a mission still runs ---
 
 std::shared_ptr<kvlib::MissionState> UIBoostersScreen::CurrentMissionState() const {
+  if (screenData_.missionState) return screenData_.missionState;
   const UIHomeScreen& home = *uiInstance_->Screens().HomeScreen();
   return CurrentMode() == Mode::DefendYourHome ? home.DefenceMissionState() : home.EndlessMissionState();
 }
@@ -253,10 +275,10 @@ void UIBoostersScreen::Leave() {
 
 void UIBoostersScreen::OnPlayButtonPressed() {
   if (!IsInteractable()) return;
-  switch (CurrentMode()) {
-    case Mode::DefendYourHome:
+  switch (NextLevelType()) {
+    case kvlib::LevelType::Defense:
       return StartMission(kvlib::MissionType::Weekly);
-    case Mode::EnemyTerritories:
+    case kvlib::LevelType::Endless:
       return StartMission(kvlib::MissionType::Daily);
     default:
       Leave();

@@ -40,6 +40,7 @@ struct UIBoosterScreenData {
   int selectedLevel = -1;
   std::vector<std::string> disabledBoosters;  // ids of cards
   bool vehiclesEnabled = true;
+  std::shared_ptr<kvlib::MissionState> missionState;  // of a mission that wasn't chosen on the home screen
 };
 
 // What a mode is called and what is said about its next level.
@@ -68,6 +69,9 @@ class UIBoostersScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UIBoostersScreen>& type);
+  bool IsArena() const { return screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_ARENA; }
+  int ShowTask();
+  kvlib::LevelType NextLevelType() const;
   std::shared_ptr<kvlib::MissionState> CurrentMissionState() const;
   std::string MissionText() const;
   engine::Routine MissionStateUpdate();
@@ -86,6 +90,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
   KTV::VehiclesComponent* vehiclesComponent_ = nullptr;
   engine::Label *titleText_ = nullptr, *descText_ = nullptr;
   std::vector<RejimToText> rejimToTexts_;
+  engine::LocalText arenaTitle_, arenaDesc_;  // {0} = which one of them
   EquipmentPanel* equipmentPanel_ = nullptr;
   engine::CanvasGroup* playButtonCanvasGroup_ = nullptr;
   LoadingPanel* playButtonLoadingPanel_ = nullptr;

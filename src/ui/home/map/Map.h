@@ -27,6 +27,7 @@ class MapRewardBooster;
 class MapRewardChest;
 class MapRewardCurrency;
 class MapRewardShow;
+class UIMapScreen;
 
 // The worlds of the campaign as islands: which one the player has reached, the way into one of them and back. The same
 // map may show the other modes instead.
@@ -86,6 +87,9 @@ class Map : public engine::Component {
   int SelectedLevelIx() const;
   engine::Sprite* Overlay() const { return overlay_; }
   bool InStateTransition() const { return inStateTransition_; }
+  // The screens that show this map and one of its islands.
+  UIMapScreen* MapScreen() const;
+  UIBaseMainScreen* MapDetailsScreen() const;
   bool IsArcade() const { return mapType_ == MapType::MAP_TYPE_ARCADE; }
 
   bool ShouldStopDeepLink = false;   // there is a show to see: the map stays where it is

@@ -7,9 +7,8 @@
 #include "engine/ui/Ui.h"
 #include "game/framework/TimeController.h"
 #include "ui/framework/ScreenUtils.h"
-#include "ui/framework/UIInstanceMain.h"
-#include "ui/home/map/UIWorldMapDetailsScreen.h"
-#include "ui/home/map/UIWorldMapScreen.h"
+#include "ui/home/map/Map.h"
+#include "ui/home/map/UIMapScreen.h"
 #include "ui/level/tutorial/TutorialCanvasGroupHighlighter.h"
 
 namespace KTV {
@@ -24,7 +23,7 @@ void describe(engine::Type<MapCanvas>& type) {
   type.field("referenceObjectWidth", &T::referenceObjectWidth_);
   type.field("mainCanvas", &T::mainCanvas_).fromOwnObject().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
+  type.field("map", &T::map_).fromOwnObject().required();
   type.field("highlighterInfo", &T::highlighterInfo_).onlyAsset();
 }
 static engine::Registered<MapCanvas> registered;
@@ -33,9 +32,8 @@ void MapCanvas::onCreate() { FitWidth(); }
 
 void MapCanvas::onLateFrame() {
   FitWidth();
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
   const auto isUsable = [](const ScreenBase* screen) { return screen->IsOpen() && screen->IsInteractable(); };
-  canvasGroup_->setInteractable(isUsable(screens.WorldMapScreen()) || isUsable(screens.WorldMapDetailsScreen()));
+  canvasGroup_->setInteractable(isUsable(map_->MapScreen()) || isUsable(map_->MapDetailsScreen()));
 }
 
 // Wide screens see more of the map, narrow ones all of its usual width. An upright one is as wide as every screen of
@@ -49,7 +47,7 @@ void MapCanvas::FitWidth() {
 }
 
 void MapCanvas::SetScreenInteractable(bool interactable) const {
-  UIWorldMapScreen* screen = uiInstanceMain_->Screens().WorldMapScreen();
+  UIMapScreen* screen = map_->MapScreen();
   if (screen->IsOpen()) screen->UpdateInteractableState(interactable, interactable);
 }
 

@@ -12,6 +12,7 @@ class ScrollRect;
 
 namespace KTV {
 
+class Map;
 class TutorialCanvasGroupHighlighterInfo;
 
 // The map as a sheet that is dragged sideways, and that comes near at one point. It can be used as long as one of the
@@ -53,7 +54,7 @@ class MapCanvas : public engine::Component {
   float referenceObjectWidth_ = 3840;  // of the canvas at 16:9
   engine::Canvas* mainCanvas_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  Map* map_ = nullptr;
   TutorialCanvasGroupHighlighterInfo* highlighterInfo_ = nullptr;
 
   bool zoomed_ = false;

@@ -5,7 +5,10 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/input/InputController.h"
 #include "game/levels/World.h"
+#include "ui/framework/ScreenData.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapCanvas.h"
 #include "ui/home/map/MapObject.h"
@@ -26,6 +29,18 @@ constexpr float ZOOM_DELAY = 0.8f, ZOOM_DURATION = 0.45f, DETAIL_DELAY = 0.2f, S
 engine::Tween onUiClock(engine::Tween tween) { return tween.unscaled(TimeController::DevIgnoreUITimeScale); }
 
 }  // namespace
+
+UIMapScreen* Map::MapScreen() const {
+  const UIScreensMain& screens = uiInstanceMain_->Screens();
+  if (IsArcade()) return screens.ArcadeMapScreen();
+  return screens.WorldMapScreen();
+}
+
+UIBaseMainScreen* Map::MapDetailsScreen() const {
+  const UIScreensMain& screens = uiInstanceMain_->Screens();
+  if (IsArcade()) return screens.ArcadeMapDetailsScreen();
+  return screens.WorldMapDetailsScreen();
+}
 
 // --- into an island ---
 
@@ -51,23 +66,23 @@ void Map::OnMapObjectClick(MapObject* mapObject, bool isDeepLink, bool isInstant
                   [this, mapObject, isInstant] { OpenMapDetails(mapObject, isInstant ? 0 : STATE_DURATION); });
   sequence.onComplete([this] {
     OnCompleteZoomInSequence();
-    if (!uiInstanceMain_->Screens().WorldMapScreen()->IsOpen()) CloseMapDetails(true);
+    if (!MapScreen()->IsOpen()) CloseMapDetails(true);
   });
   onUiClock(sequence.owner(*this));
 }
 
 void Map::OpenMapDetails(MapObject* mapObject, float duration) {
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (!screens.WorldMapScreen()->IsOpen()) return;
+  if (!MapScreen()->IsOpen()) return;
   if (MapRewardShow* rewards = Rewards()) rewards->Show();
   mapObject->TransitionToState(MapObject::ObjectState::STATE_DETAIL, duration, true);
   StopListening();
   ScreenManagerBase::OnOpenScreenAnimationEnded.add(base::method<&Map::OpenScreenCompleted>(this));
-  uiInstanceMain_->Manager()->OpenScreen(screens.WorldMapDetailsScreen(), {}, true);
+  const std::any data = IsArcade() ? UIArcadeMapDetailsScreenData(mapObject->ArcadeType(), false) : std::any();
+  uiInstanceMain_->Manager()->OpenScreen(MapDetailsScreen(), data, true);
 }
 
 void Map::OpenScreenCompleted(ScreenBase* screen) {
-  if (screen != uiInstanceMain_->Screens().WorldMapDetailsScreen()) return;
+  if (screen != MapDetailsScreen()) return;
   overlay_->object().setActive(false);
   inStateTransition_ = false;
   StopListening();

@@ -174,7 +174,9 @@ engine::Tween MapObject::Unlock(float duration, bool animated) {
   const engine::Sequence sequence = engine::sequence();
   sequence.append(lockedState_->PlayUnlockAnimation(animated, duration * 0.5f, appear, UNLOCK_DELAY));
   sequence.append(engine::callAfter(MAP_ANIM_DURATION, [map = base::Ref(map)] {
-    if (map) map->IsInUnlockAnimation = false;
+    if (!map) return;
+    map->IsInUnlockAnimation = false;
+    if (InputController* input = InputController::Instance()) input->RemoveBackInputBlocker(*map);
   }));
   return sequence.owner(*map).unscaled(TimeController::DevIgnoreUITimeScale);
 }

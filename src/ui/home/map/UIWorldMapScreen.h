@@ -3,18 +3,13 @@
 #include <optional>
 
 #include "engine/core/Texts.h"
-#include "ui/framework/UIBaseMainScreen.h"
+#include "ui/home/map/UIMapScreen.h"
 
 namespace engine {
 class Sprite;
 }
 
 namespace KTV {
-
-class Map;
-class MapContainer;
-class UIAsset;
-class UIAssetLoaderBase;
 
 // Which level the map shows first.
 struct MapScreenData {
@@ -23,33 +18,26 @@ struct MapScreenData {
   bool isFromHomeScreen;  // the map is seen to come nearer
 };
 
-// The map of the campaign. It is loaded with the first visit and stays until a level begins.
-class UIWorldMapScreen : public UIBaseMainScreen {
+// The map of the campaign.
+class UIWorldMapScreen : public UIMapScreen {
  public:
-  // Fades to black, then takes the map away. Closes no screen.
-  void CloseMap(float duration, Action completeCB);
-  void UnloadMap();
   void OnGoOnButtonPressed();
+  void OnArcadeButtonPressed();        // to the other ways to fight
   engine::Sprite* MapOverlay() const;  // darkens the map; none while it isn't there
 
   void OnEnter(const std::any& data) override;
   void OnExit() override;
-  void PerformBack() override;
+
+ protected:
+  void OnMapLoadedComplete() override;
 
  private:
   friend void describe(engine::Type<UIWorldMapScreen>& type);
-  void OnMapLoaded(const UIAsset* asset);
-  void OnMapLoadedComplete();
-  bool IsMapBusy() const;
   void ShowNextLevel(const Level* level) const;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  UIAssetLoaderBase* assetLoader_ = nullptr;
-  engine::Object* mapParent_ = nullptr;  // none: the scene's root
-  engine::Label* nextText_ = nullptr;    // where the way goes on
-  engine::LocalText nextStr_;            // {0} = a world, {1} = the level's number
+  engine::Label* nextText_ = nullptr;  // where the way goes on
+  engine::LocalText nextStr_;          // {0} = a world, {1} = the level's number
 
   std::optional<MapScreenData> mapScreenData_;
-  base::Ref<MapContainer> mapContainer_;
 };
 
 }  // namespace KTV

@@ -7,9 +7,12 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneInfoController.h"
 #include "game/levels/CoreEnums.h"
+#include "game/levels/Level.h"
+#include "game/levels/World.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/widgets/LoadingPanel.h"
 #include "ui/home/UIHomeRejimContainer.h"
@@ -28,6 +31,9 @@ void describe(engine::Type<UIModePanelBase>& type) {
 void describe(engine::Type<UIModePanelCampaign>& type) { type.base<UIModePanelBase>(); }
 static engine::Registered<UIModePanelCampaign> registeredCampaign;
 
+void describe(engine::Type<UIModePanelArcade>& type) { type.base<UIModePanelBase>(); }
+static engine::Registered<UIModePanelArcade> registeredArcade;
+
 void describe(engine::Type<UIModePanelOnlineEvent>& type) {
   using T = UIModePanelOnlineEvent;
   type.base<UIModePanelBase>();
@@ -45,6 +51,20 @@ void UIModePanelCampaign::Initalize(Result completeCB) {
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   modeTitleText_->setText(titleStr_);
   descTitleText_->setText(descStr_.format((newest ? newest->getTotalIndex() : 0) + 1));
+  completeCB(true);
+}
+
+void UIModePanelArcade::Initalize(Result completeCB) {
+  int done = 0, all = 0;
+  for (const World* world :
+       {LevelController::Instance()->ChallengesWorld(), LevelController::Instance()->ArenaWorld()}) {
+    for (const Level* level : world->Levels()) {
+      done += level->IsComplete();
+      ++all;
+    }
+  }
+  modeTitleText_->setText(titleStr_);
+  descTitleText_->setText(descStr_.format(done, all));
   completeCB(true);
 }
 

@@ -28,6 +28,12 @@ class UIModePanelCampaign : public UIModePanelBase {
 };
 void describe(engine::Type<UIModePanelCampaign>& type);
 
+// Arena and challenges: how many of them are done.
+class UIModePanelArcade : public UIModePanelBase {
+ public:
+  void Initalize(Result completeCB) override;
+};
+
 // One whose mission comes from the game's server and ends at a time.
 class UIModePanelOnlineEvent : public UIModePanelBase {
  public:
