@@ -8,6 +8,7 @@ namespace base {
 // change, so that reading never writes and several threads may read one document.
 struct Json::Node {
   static constexpr size_t ABSENT = SIZE_MAX;
+  static constexpr int DEEPEST = 500;  // levels of a text: a hostile one must not exhaust the stack
 
   std::vector<Entry> entries;
   int line = 0;

@@ -21,8 +21,6 @@ class JsonReader {
   }
 
  private:
-  static constexpr int DEEPEST = 500;  // a hostile text must not exhaust the stack
-
   [[noreturn]] void fail(const std::string& what) const {
     std::string place = content_ ? std::string(file_) + ":" + std::to_string(line_) + ": "
                                  : "JSON, character " + std::to_string(at_ + 1) + ": ";
@@ -67,7 +65,7 @@ class JsonReader {
   }
 
   Json readValue(int depth) {
-    if (depth > DEEPEST) fail("nested too deeply");
+    if (depth > Json::Node::DEEPEST) fail("nested too deeply");
     const char c = peek();
     if (c == '{') return readObject(depth);
     if (c == '[') return readList(depth);

@@ -1,7 +1,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "base/Json.h"
+#include "base/JsonNode.h"
 #include "base/Log.h"
 
 namespace base {
@@ -12,7 +12,7 @@ class JsonWriter {
  public:
   std::string text;
 
-  void write(const Json& value) {
+  void write(const Json& value, int depth = 0) {
     switch (value.kind()) {
       case Json::Kind::Null:
         text += "null";
@@ -34,10 +34,10 @@ class JsonWriter {
         writeText(value.asString());
         break;
       case Json::Kind::List:
-        writeEntries('[', value, ']');
+        writeEntries('[', value, ']', depth);
         break;
       case Json::Kind::Object:
-        writeEntries('{', value, '}');
+        writeEntries('{', value, '}', depth);
         break;
     }
   }
@@ -45,14 +45,19 @@ class JsonWriter {
  private:
   static constexpr int FLOAT_DIGITS = 7, DOUBLE_DIGITS = 15;
 
-  void writeEntries(char open, const Json& value, char close) {
+  void writeEntries(char open, const Json& value, char close, int depth) {
+    if (depth == Json::Node::DEEPEST && value.size() > 0) {  // nobody could read the whole text again
+      Log::error("Values that were nested too deeply were left out");
+      text += "null";
+      return;
+    }
     text += open;
     bool first = true;
     for (const Json::Entry& entry : value.entries()) {
       if (!first) text += ',';
       first = false;
       if (value.isObject()) writeKey(entry.key);
-      write(entry.value);
+      write(entry.value, depth + 1);
     }
     text += close;
   }

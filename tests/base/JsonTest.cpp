@@ -144,6 +144,14 @@ TEST(JsonTest, WhatWasWrittenReadsBackAndIsWrittenTheSame) {
   }
 }
 
+TEST(JsonTest, WhatIsNestedTooDeeplyDoesNotMakeTheRestUnreadable) {
+  const std::string deep = std::string(500, '[') + std::string(500, ']');
+  Log::mute(true);
+  const Json read = parseJson(writeJson(Json::object({{"a", 1}, {"b", Json::object({{"c", parseJson(deep)}})}})));
+  Log::mute(false);
+  EXPECT_EQ(read.get("a"), Json(int64_t{1}));
+}
+
 TEST(JsonTest, BrokenTextsNeverDoMoreThanThrow) {
   std::mt19937 random(11);
   const std::string pieces = "{}[]\",:\\u0e-.\x01\xFF";

@@ -27,7 +27,9 @@ struct Storage2::Medium {
 
 namespace {
 
+constexpr const char* BLANKS = " \t\r\n";
 constexpr double STAMPS_START = 1506816000;  // 2017-10-01 00:00
+constexpr const char* BEFORE = ".last";       // + a file's name: the save before the one that it holds
 
 }  // namespace
 
@@ -128,8 +130,11 @@ std::string Storage2::timeKey(std::string_view key) { return "t+" + std::string(
 
 Json Storage2::documentOf(const Text& text, const Text& password) {
   if (!text) return {};
+  const size_t begin = text->find_first_not_of(BLANKS), end = text->find_last_not_of(BLANKS);  // an editor's line end
+  if (begin == std::string::npos) return {};
+  const std::string whole = text->substr(begin, end + 1 - begin);
   try {
-    Json document = base::parseJson(password ? util::Crypt::decrypt(*text, *password) : *text);
+    Json document = base::parseJson(password ? util::Crypt::decrypt(whole, *password) : whole);
     if (document.isObject()) return document;
   } catch (const std::exception&) {
   }
@@ -162,17 +167,24 @@ void Storage2::loadStorageData(User uInfo, Action<> cb) {
               document, stored, password = getPassword(uInfo, pass_, false), uInfo, cb = std::move(cb)]() mutable {
     if (!inPrefs) stored = BGTask::readStorage(path + document);
     Json data = documentOf(stored, password);
+    medium->document = document;
+    medium->serializedData = data.isNull() ? Text() : stored;
     std::error_code ignored;
     const bool unreadable =
         data.isNull() && (stored || (!inPrefs && std::filesystem::exists(path + document, ignored)));
+    // The last one may also be missing, when the game ended in the middle of a save.
+    if (data.isNull() && !inPrefs) data = documentOf(BGTask::readStorage(path + document + BEFORE), password);
+    Damage damage = Damage::None;
     if (unreadable) {
-      base::Log::error("The storage '" + name + "' could not be read and begins anew; the old one is kept aside");
+      damage = data.isNull() ? Damage::BeganAnew : Damage::WentBack;
+      base::Log::error("The storage '" + name + "' could not be read and " +
+                       (data.isNull() ? "begins anew" : "goes back to the save before") +
+                       "; the unreadable one is kept aside");
       medium->unreadable = document;
     }
-    medium->document = document;
-    medium->serializedData = data.isNull() ? Text() : stored;
-    CoreNativeBehaviour::run([self, data, uInfo, cb, document, lost = unreadable && inPrefs ? stored : Text()] {
+    CoreNativeBehaviour::run([self, data, uInfo, cb, document, damage, lost = unreadable && inPrefs ? stored : Text()] {
       if (!self) return;
+      self->damage_ = damage;
       if (lost) engine::Preferences::set(document + ".bad", *lost);
       self->inDataLoad_ = false;
       self->install(data.isNull() ? Json::object() : data, uInfo);
@@ -268,7 +280,7 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
       try {
         if (medium->unreadable == save.document) BGTask::keepAside(save.path + save.document);
         medium->unreadable.clear();
-        BGTask::saveStorage(save.path + save.document, *text);
+        BGTask::saveStorage(save.path + save.document, *text, save.path + save.document + BEFORE);
       } catch (const std::exception& error) {
         base::Log::error("The storage '" + save.name + "' could not be saved: " + error.what());
         medium->serializedData.reset();  // the next commit tries again

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 #include <memory>
+#include <utility>
 
 #include "NativeComm/Types.h"
 #include "NativeComm/components/UserInfo.h"
@@ -45,6 +46,10 @@ class Storage2 : public base::Referable {
   void whenSaved(Action<bool> next);
   // A commit that still waits is written now, and running saves get a moment to finish. Says whether all is saved.
   bool finishSaves(double seconds = 5);
+
+  // What the latest load brought because the last save could not be read: the one before it, or nothing. Told once.
+  enum class Damage { None, WentBack, BeganAnew };
+  Damage takeDamage() { return std::exchange(damage_, Damage::None); }
 
   // --- reading. `def` when the key is absent or a load is in progress ---
 
@@ -122,6 +127,7 @@ class Storage2 : public base::Referable {
   bool needsToCommit_ = false;
   bool inDataLoad_ = false;
   bool postponeCheckInit_ = false;
+  Damage damage_ = Damage::None;
 
  private:
   struct Medium;

@@ -50,12 +50,18 @@ Text BGTask::readStorage(const std::string& path) {
   }
 }
 
-void BGTask::saveStorage(const std::string& path, std::string_view sData) {
+void BGTask::saveStorage(const std::string& path, std::string_view sData, const std::string& keepsOldAs) {
   Disk& disk = Disk::get();
   const std::string fresh = path + ".tmp";
   try {
     writeFlushed(disk, fresh, sData);
-    if (disk.rename(fresh, path) < 0) fail("replacing the file");
+    const bool isMoved = !keepsOldAs.empty() && disk.rename(path, keepsOldAs) == 0;
+    if (disk.rename(fresh, path) < 0) {
+      const int error = errno;
+      if (isMoved) disk.rename(keepsOldAs, path);
+      errno = error;
+      fail("replacing the file");
+    }
   } catch (...) {
     std::remove(fresh.c_str());  // it would only fill a full disk further
     throw;

@@ -1,6 +1,7 @@
 #include "ui/home/SaveNotices.h"
 
 #include "GCore/core/GCore.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -19,6 +20,9 @@ void SaveNotices::onFrame() {
   if (!manager || !manager->IsInitialized()) return;
   const UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
   if (!manager->IsScreenOnTop(home) || home->IsAnimating) return;
+  using Damage = NativeComm::storage2::Storage2::Damage;
+  const Damage damage = kvlib::GCore::get().getTransactionsLog().takeDamage();
+  if (damage != Damage::None) return Tell(damage == Damage::WentBack ? "save_damaged" : "save_unreadable");
   if (!isWarned_ && !kvlib::GCore::get().canSave()) {
     isWarned_ = true;
     Tell("save_lost");

@@ -67,7 +67,7 @@ TEST_F(SaveCrashTest, KilledAtAnyFileOperationTheLastSaveOrTheOneBeforeLoads) {
   int operation = 1;
   for (; !survived; ++operation) {
     ASSERT_LT(operation, 100);
-    std::filesystem::remove(folder + "st_save");
+    for (const char* file : {"st_save", "st_save.last"}) std::filesystem::remove(folder + file);
     const pid_t child = fork();
     if (child == 0) {
       setenv("SAVE_CRASH_FOLDER", folder.c_str(), 1);
@@ -140,7 +140,8 @@ struct PowerlessDisk : util::Disk {
     Names names = flushedNames;
     for (size_t i = 0; i <= changes.size(); ++i) {
       if (i) changes[i - 1](names);
-      const auto found = names.find("folder/save");
+      auto found = names.find("folder/save");
+      if (found == names.end()) found = names.find("folder/save.last");  // as a storage reads them
       if (found == names.end()) {
         left.insert("");
         continue;
@@ -162,7 +163,7 @@ TEST(PowerCutTest, WhateverWasntFlushedTheLastSaveOrTheOneBeforeIsWhole) {
   std::string before;
   for (const std::string text : {"the first save", "the second, which is longer", "the third"}) {
     disk.left.clear();
-    util::BGTask::saveStorage("folder/save", text);
+    util::BGTask::saveStorage("folder/save", text, "folder/save.last");
     EXPECT_EQ(disk.left, (std::set<std::string>{before, text}));
     before = text;
     disk.left.clear();

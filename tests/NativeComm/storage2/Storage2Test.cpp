@@ -62,12 +62,42 @@ TEST_F(Storage2Test, NothingWorksBeforeTheFirstLoad) {
   EXPECT_THROW(storage.setCommitEnabled(false), std::logic_error);
 }
 
+TEST_F(Storage2Test, ADamagedFileCostsNoMoreThanTheLastSave) {
+  using Damage = Storage2::Damage;
+  struct Case {
+    const char* name;
+    std::function<std::string(std::string)> harm;
+    int loaded;
+    Damage damage;
+  };
+  const Case cases[] = {
+      {"blanks around it", [](const std::string& text) { return "\n " + text + "\r\n"; }, 2, Damage::None},
+      {"one wrong byte", [](std::string text) { return text[9] ^= 1, text; }, 1, Damage::WentBack},
+      {"half of it", [](const std::string& text) { return text.substr(0, text.size() / 2); }, 1, Damage::WentBack},
+      {"nothing", [](const std::string&) { return ""; }, 1, Damage::WentBack}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.name);
+    auto storage = open("qmr", "password");
+    for (int i = 1; i < 3; ++i) {
+      storage->set("a", i).set("text", "a longer one").commit();
+      settle();
+    }
+    writeFile("st_qmr", each.harm(fileText("st_qmr")));
+    for (int start = 0; start < 2; ++start) {  // the first one ends before anything is saved
+      storage = open("qmr", "password");
+      EXPECT_EQ(storage->get("a", 0), each.loaded);
+      EXPECT_EQ(storage->takeDamage(), each.damage);
+    }
+  }
+  game.errors.clear();
+}
+
 // Counts the saves that reach the disk, and fails where the test wants it.
 struct TestDisk : util::Disk {
   TestDisk() { replace(this); }
   ~TestDisk() override { replace(nullptr); }
   int rename(const std::string& from, const std::string& to) override {
-    ++saves;
+    if (from.ends_with(".tmp")) ++saves;
     return fail("rename") ? -1 : Disk::rename(from, to);
   }
   int create(const std::string& path) override { return fail("create") ? -1 : Disk::create(path); }
