@@ -138,8 +138,10 @@ void SlotsMasterInternal::takeOpenAnswer(Chest& c, const std::string& id, bool i
 
 void SlotsMasterInternal::chestOpenCrystals(std::shared_ptr<Chest> c, int crystals, int crystalsTimeReduction,
                                             Chest::CrystalsCallback done) {
+  // Who lacks crystals can buy them on the spot. Then this has succeeded, too, and the chest is opened anew.
   const auto purchase = [this, crystals](bool isPaid) {
-    return QuickPurchase::create(&core_, crystals, PurchaseCurrency::Crystals, "", [isPaid](auto&) { return isPaid; });
+    return QuickPurchase::create(&core_, crystals, PurchaseCurrency::Crystals, "",
+                                 [=, this](auto&) { return isPaid || inventory_.getCrystals() >= crystals; });
   };
   if (inventory_.getCrystals() < crystals) return done(false, purchase(false), nullptr);
   const std::string item = std::string("chest_open_") + nameOf(c->getRarity()) + "_" + std::to_string(c->getTier());

@@ -18,7 +18,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "tests/GCore/HostedServer.h"
-#include "tests/ui/framework/HubGame.h"
+#include "tests/ui/store/ShopGame.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
@@ -107,6 +107,34 @@ TEST_F(ChestOpeningPictures, AsAFilmStrip) {
   film(0.9f, 0.3f);
   takeUpright("summary");
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
+  HostedServer server;
+  ShopGame game;
+  UIScreensMain& screens = game.screens();
+  game.card("w_pi").setSimulationParams(1, 1);
+  game.reach(10);
+  game.open(*screens.HomeScreen());
+  game.run(4);  // until the server knows him
+  auto& slots = game.core().getSlotsMasterInternal();
+  const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
+  slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
+  game.pass(1);
+  screens.HomeScreen()->ReloadSlotsData();
+  game.own(5, 0);
+  for (int i = 0; i < 6 && slots.hasChestAtSlot(Slot::Slot1); ++i) {  // the simulated store refuses at first
+    screens.HomeScreen()->SlotsContainer()->Slot1()->OpenDetails();
+    game.run(1);
+    screens.ChestDetailsPopupScreen()->OnOpenChestWithCrystals();
+    game.run(4);
+    ASSERT_LT(game.inventory().getCrystals(), 10) << "nothing was bought in vain";
+    screens.ConvertScreen()->OnPurchaseButton();
+    game.run(8);
+    if (slots.hasChestAtSlot(Slot::Slot1)) game.returnTo({screens.HomeScreen()});
+  }
+  EXPECT_TRUE(game.isOnTop(screens.OpenChestScreen()));
+  EXPECT_EQ(game.inventory().getGold(), GOLD);
 }
 
 namespace {
