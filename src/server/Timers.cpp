@@ -9,6 +9,7 @@ namespace {
 constexpr int FIRST_SLOT = 2, LAST_SLOT = 5;  // where chests run
 constexpr size_t LONGEST_ID = 100;
 constexpr int64_t UNDER_WAY = 3;          // seconds that a request may have taken
+constexpr int64_t CORRECTION = 60;        // that a clock may make by itself
 constexpr int64_t CHEST_OPENED = 9;       // the type of that event
 constexpr int64_t LONG_AGO = 30 * 86400;  // longer than any pause
 
@@ -85,7 +86,10 @@ Json Timers::watchedAd(const std::string& chest) {
 
 bool Timers::claim(const std::string& reward, int pause, bool restart) {
   Json claims = under(data_, "claims");
-  if (secondsSince(claims, reward) < pause) return false;
+  // One in the future was made with a wrong clock. The game counts it as over, and offers the reward.
+  const Json last = claims.get(reward);
+  const bool isToCome = last.isInteger() && last.asInt64() > now_ + CORRECTION;
+  if (!isToCome && secondsSince(claims, reward) < pause) return false;
   if (restart) claims.set(reward, now_);
   return true;
 }

@@ -436,6 +436,36 @@ TEST_F(BadDaysTest, WhatFindsNoRoomIsThereAtTheNextStart) {
   EXPECT_EQ(inventory().getGold(), gold + 50);
 }
 
+// --- the clock ---
+
+// Players set it forward to skip waits, and computers with two systems do it by themselves.
+TEST_F(BadDaysTest, AClockThatWasAheadOnceLocksNothing) {
+  const double now = base::Clock::unixSeconds();
+  const auto takeAll = [this] {
+    loadProducts();
+    EXPECT_LE(product("ca_1")->getTimeLeft(), 24 * HOUR);
+    ASSERT_TRUE(product("d_free")->canPurchaseProduct());
+    store().purchase(product("d_free"), "shop");
+    core().getDailyReward()->claim(Daily::Reward::Tokens, [](const auto& result) { EXPECT_TRUE(result.status); });
+    bool isSold = false;
+    core().getOfferManager().getOfferAtSlot(OfferSlot::HomeSlot1, [&](std::shared_ptr<BaseOffer> offer, bool) {
+      EXPECT_GT(offer->getTimeLeft(), 0);
+      isSold = offer->purchase()->hasSuccess();
+    });
+    EXPECT_TRUE(isSold);
+    pass(2);
+  };
+  base::Clock::setWall(now + 365.0 * 24 * HOUR);
+  takeAll();
+  base::Clock::setWall(now + HOUR);
+  takeAll();
+
+  base::Clock::setWall(now + 365.0 * 24 * HOUR);  // an offer that is still there when he puts the clock right
+  core().getOfferManager().getOfferAtSlot(OfferSlot::HomeSlot1, [](auto, bool isNew) { EXPECT_TRUE(isNew); });
+  base::Clock::setWall(now + 2 * HOUR);
+  core().getOfferManager().getOfferAtSlot(OfferSlot::HomeSlot1, [](auto, bool isNew) { EXPECT_TRUE(isNew); });
+}
+
 // --- two devices ---
 
 class TwoDevicesTest : public BadDaysTest {

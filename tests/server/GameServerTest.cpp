@@ -117,6 +117,9 @@ TEST_F(GameServerTest, AdsAndClaimsWaitForTheirTime) {
   EXPECT_EQ(ask("time", {{"i", "gold"}, {"t", "3597"}}), "1") << "only asked";
   EXPECT_EQ(ask("time", claim), "1");
   EXPECT_EQ(ask("time", claim), "0");
+  base::Clock::setWall(MONDAY - 30 * DAY);  // the last one was made with a clock that was ahead
+  EXPECT_EQ(ask("time", claim), "1");
+  EXPECT_EQ(ask("time", claim), "0");
 }
 
 TEST_F(GameServerTest, ACycleIsTheSameForAllUntilItEnds) {

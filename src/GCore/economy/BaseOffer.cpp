@@ -48,7 +48,10 @@ bool BaseOffer::isPurchased() { return boolIn(offerData_, PREF_PURCHASED); }
 
 double BaseOffer::getOfferEndTime() { return timeIn(offerData_, PREF_OFFER_TIME).value_or(base::Clock::unixSeconds()); }
 
-Seconds BaseOffer::getTimeLeft() { return std::max(getOfferEndTime() - base::Clock::unixSeconds(), 0.0); }
+Seconds BaseOffer::getTimeLeft() {
+  const double end = getOfferEndTime();
+  return isToCome(end - LONGEST_TIME_IN_SEC) ? 0 : std::max(end - base::Clock::unixSeconds(), 0.0);
+}
 
 double BaseOffer::getPurchaseTime() {
   if (!isPurchased()) throw std::runtime_error("Offer not purchased yet!");
@@ -62,7 +65,7 @@ bool BaseOffer::isOfferValid() { return !isPurchased() && getTimeLeft() > 0; }
 bool BaseOffer::endedWithin(BaseOffer* offer, int seconds) {
   // One that lost its time always ends now, and would keep all others away forever.
   if (!offer || !timeIn(offer->offerData_, offer->isPurchased() ? PREF_PURCHASED_TIME : PREF_OFFER_TIME)) return false;
-  return base::Clock::unixSeconds() - offer->getEndTime() < seconds;
+  return !isToCome(offer->getEndTime()) && base::Clock::unixSeconds() - offer->getEndTime() < seconds;
 }
 
 void BaseOffer::setBaseOfferInfo(OfferSlot slot, const OfferInfo& oi, int overridePriceInCrystals) {

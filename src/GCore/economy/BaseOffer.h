@@ -14,6 +14,7 @@ class BaseOffer : public std::enable_shared_from_this<BaseOffer> {
  public:
   using OfferType = kvlib::OfferType;
   static constexpr int MIN_TIME_BETWEEN_OFFERS_IN_SEC = 7200;
+  static constexpr int LONGEST_TIME_IN_SEC = 7200;  // that an offer holds
   static constexpr const char *PREF_OFFER_TYPE = "ot", *PREF_OFFER_TIME = "ott", *PREF_PURCHASED = "op",
                               *PREF_PURCHASED_TIME = "opt", *PREF_PRICE_IN_CRYSTALS = "opc";
 

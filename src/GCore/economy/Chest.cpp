@@ -167,7 +167,8 @@ Seconds Chest::getNextAdTimeLeft() {
   const int count = getAdsCount();
   if (count == 0 || count % 2 != 0) return 0;
   const int64_t since = int64_t{Tallyforge::getTimeSinceEpoch()} - getAdsLastTimeView();
-  return since < ADS_TIME_INTERVAL_SECONDS ? static_cast<Seconds>(ADS_TIME_INTERVAL_SECONDS - since) : 0;
+  if (since < 0) return 0;  // by a clock that was ahead
+  return static_cast<Seconds>(std::max<int64_t>(0, ADS_TIME_INTERVAL_SECONDS - since));
 }
 
 void Chest::watchAd(Action<bool> done) {

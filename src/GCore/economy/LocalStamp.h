@@ -16,4 +16,11 @@ inline std::optional<double> timeIn(const Json& object, std::string_view key) {
   return static_cast<double>((stamp.asInt64() & TICKS) - base::Clock::TICKS_AT_1970) / base::Clock::TICKS_PER_SECOND;
 }
 
+// A clock that was ahead once leaves moments behind that are still to come. What began or ended at one of them is over:
+// who has put his clock right must not wait for as long as it was wrong.
+inline bool isToCome(double unixSeconds) {
+  constexpr double CORRECTION = 60;  // that a clock may make by itself
+  return unixSeconds > base::Clock::unixSeconds() + CORRECTION;
+}
+
 }  // namespace kvlib

@@ -49,7 +49,7 @@ void MetaProduct::saveTime() { st_->setTimedValue(getPrefKey(), localStamp(base:
 
 Seconds MetaProduct::getTimeLeft() {
   if (!free_ && !isTimedOffer()) throw std::runtime_error("This is not a free/timedOffer product");
-  if (const auto start = timeIn(st_->getData(), getPrefKey())) {
+  if (const auto start = timeIn(st_->getData(), getPrefKey()); start && !isToCome(*start)) {
     const Seconds left = *start + getTimeForProduct() - base::Clock::unixSeconds();
     if (left > 0) return left;
   }

@@ -19,6 +19,7 @@ using base::wrappingDifference;
 using base::wrappingSum;
 
 constexpr size_t ENTRY_SIZE = 8;
+constexpr int32_t LONGEST_STEP = 1000;  // seconds, in a log that ends in the future
 
 int32_t valueOf(const CloudLogStorage2::Log& log) {
   int32_t value = 0;
@@ -98,7 +99,10 @@ CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) 
   if (changed.log.empty()) {
     changed.log.push_back({time, 0});
   } else if (changed.log.back().time >= time) {
-    time = wrappingSum(changed.log.back().time, 1);
+    // In one that goes on behind the end of a clock that was ahead, two devices would stamp their changes alike, and
+    // those of one would be taken for the other's.
+    const bool isAhead = changed.log.back().time - int64_t{time} > LONGEST_STEP;
+    time = wrappingSum(changed.log.back().time, isAhead ? base::MersenneTwister().range(1, LONGEST_STEP + 1) : 1);
   }
   changed.log.push_back({time, wrappingDifference(value, changed.value)});
   changed.value = value;

@@ -50,6 +50,7 @@ void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
     copies.erase(copies.begin());
     hasMerged_ = true;
   }
+  if (!copies.empty()) bringStampsBack();
   for (const Json& copy : copies) {
     const bool before = std::exchange(postponeCheckInit_, true);
     base::guarded("merging a copy of the storage '" + name_ + "'", [&] { onHasConflictCB_(*this, copy); });

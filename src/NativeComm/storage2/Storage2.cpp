@@ -28,8 +28,10 @@ struct Storage2::Medium {
 namespace {
 
 constexpr const char* BLANKS = " \t\r\n";
+constexpr const char* BEFORE = ".last";       // behind a file's name: the save before the one that it holds
 constexpr double STAMPS_START = 1506816000;  // 2017-10-01 00:00
-constexpr const char* BEFORE = ".last";       // + a file's name: the save before the one that it holds
+
+int32_t stampNow() { return base::roundEven(base::Clock::localSeconds() - STAMPS_START); }
 
 }  // namespace
 
@@ -121,7 +123,19 @@ Storage2& Storage2::setTimedValue(std::string_view key, Json value) {
 
 void Storage2::setTimedValue(Json& dict, std::string_view key, Json value) {
   dict.set(key, std::move(value));
-  dict.set(timeKey(key), base::roundEven(base::Clock::localSeconds() - STAMPS_START));
+  dict.set(timeKey(key), stampNow());
+}
+
+void Storage2::bringStampsBack(Json dict) {
+  const int32_t now = stampNow();
+  for (const Json::Entry& entry : dict.entries()) {
+    if (entry.value.isObject()) {
+      bringStampsBack(entry.value);
+    } else if (entry.key.starts_with("t+") && entry.key.ends_with("-t") && entry.value.isNumber() &&
+               util::Conv::toInt(entry.value) > now) {
+      dict.set(entry.key, now);
+    }
+  }
 }
 
 std::string Storage2::timeKey(std::string_view key) { return "t+" + std::string(key) + "-t"; }
@@ -196,6 +210,7 @@ void Storage2::loadStorageData(User uInfo, Action<> cb) {
 void Storage2::install(Json document, const User& uInfo) {
   data_ = std::move(document);
   hasSetData_ = true;
+  bringStampsBack();
   base::guarded("new data of the storage '" + name_ + "'", [&] { onNewDataLoaded(uInfo); });
 }
 

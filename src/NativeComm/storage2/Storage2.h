@@ -114,6 +114,8 @@ class Storage2 : public base::Referable {
   // The document of a stored text; null when it is damaged, foreign or enciphered with another password.
   static Json documentOf(const Text& text, const Text& password);
   void install(Json document, const User& uInfo);  // as the live document
+  // Changes that a clock was ahead at count as made now: the other devices' later ones would never win against them.
+  void bringStampsBack() { bringStampsBack(data_); }
   void saveNow(SaveDone cb = {});                  // to the medium alone, whatever else is in flight
 
   const std::string name_;
@@ -134,6 +136,7 @@ class Storage2 : public base::Referable {
   void checkInited() const;
   const Json& readable() const;
   bool isCloudOnly(const User& uInfo) const { return uInfo && isCloudSyncAvailable_ && hasCloudOnlyUserData_; }
+  static void bringStampsBack(Json dict);
   void startSave(bool forced, bool resolve);
   bool mustSave() const { return (inCommit_ || isSaveLost()) && !inDataLoad_ && data_.isObject(); }
 
