@@ -158,11 +158,7 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
     std::string body = Call(data, keyText_).serve(path, Request::ofForm(form));
     std::string text = base::writeJson(data);
     if (text != saved_) {
-      isSaveLost_ = true;
-      if (!isReadable_) BGTask::keepAside(file_);
-      isReadable_ = true;
-      BGTask::saveStorage(file_, text);
-      isSaveLost_ = false;
+      save(text);
       data_ = data;
       saved_ = std::move(text);
     }
@@ -173,6 +169,18 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
   } catch (const std::exception&) {
     base::Log::exception("the game server could not answer " + std::string(path));
     return {.error = "the server failed", .status = 500};
+  }
+}
+
+void GameServer::save(const std::string& text) {
+  try {
+    if (!isReadable_) BGTask::keepAside(file_);
+    isReadable_ = true;
+    BGTask::saveStorage(file_, text);
+    isSaveLost_ = false;
+  } catch (const std::exception&) {
+    isSaveLost_ = true;
+    throw;
   }
 }
 

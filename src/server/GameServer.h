@@ -28,6 +28,7 @@ class GameServer {
 
  private:
   void close();
+  void save(const std::string& text);
 
   const std::string file_;
   const std::string keyText_;

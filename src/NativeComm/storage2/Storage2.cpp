@@ -290,7 +290,7 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
     const bool changed = text && !(medium->document == save.document && medium->serializedData == text);
     medium->document = save.document;
     medium->serializedData = text;
-    medium->isLost = !text;
+    bool isLost = !text;
     if (changed && save.inFile) {
       try {
         if (medium->unreadable == save.document) BGTask::keepAside(save.path + save.document);
@@ -299,9 +299,10 @@ void Storage2::saveData(User uInfo, bool, bool, int32_t commitIndex, SaveDone cb
       } catch (const std::exception& error) {
         base::Log::error("The storage '" + save.name + "' could not be saved: " + error.what());
         medium->serializedData.reset();  // the next commit tries again
-        medium->isLost = true;
+        isLost = true;
       }
     }
+    medium->isLost = isLost;
     CoreNativeBehaviour::run([self, inPrefs = save.inPrefs, document = save.document, text, changed, cb] {
       if (!self) return;
       if (inPrefs && changed) engine::Preferences::set(document, *text);
