@@ -7,6 +7,9 @@
 #include "engine/core/Template.h"
 #include "engine/core/Texts.h"
 #include "engine/core/TreeReader.h"
+#include "engine/core/Type.h"
+#include "game/enemies/minds/EnemyState.h"
+#include "game/levels/spawners/DynamicObjectSpawnerBase.h"
 
 // Reads every asset, template and scene of the game and reports all that is wrong at once.
 TEST(Content, HasNoMistakes) {
@@ -42,5 +45,24 @@ TEST(Content, NamesNoTextThatIsMissing) {
         EXPECT_TRUE(term.empty() || engine::Texts::has(term)) << "'$" << term << "' in " << folder << "/" << path;
       }
     }
+  }
+}
+
+// What enemies can do, and what levels can bring, is there to be met.
+TEST(Content, NamesEveryEnemyStateAndSpawner) {
+  engine::App app({.content = base::gamePath("content")});
+  std::string all;
+  for (const char* folder : {"assets", "templates", "scenes"}) {
+    for (const std::string& path : app.contentFiles(folder, ".json5")) {
+      all += engine::readFile(app.contentFile(std::string(folder) + "/" + path + ".json5"));
+    }
+  }
+  for (const engine::TypeInfo* type : engine::TypeInfo::all()) {
+    if (type->name() == "SpawnableDynamicFallingBulletSpawner") continue;  // for pooled scenery, which no level has
+    const bool isState = type->isAsset() && dynamic_cast<KTV::EnemyState*>(type->makeAsset().get());
+    const bool isSpawner =
+        type->isComponent() && dynamic_cast<KTV::DynamicObjectSpawnerBase*>(type->makeComponent().get());
+    if (!isState && !isSpawner) continue;
+    EXPECT_NE(all.find(" " + type->name() + ": {"), std::string::npos) << "no content uses " << type->name();
   }
 }
