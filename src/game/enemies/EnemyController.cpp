@@ -198,6 +198,7 @@ void EnemyController::DisposeEverything() {
   globalCommandSequenceExec_->Dispose(this);
   if (currentState_) currentState_->OnExit(*this, nullptr);
   currentState_ = nullptr;
+  bite_.End();
   started_.clear();
   DespawnWeapon(EnemyWeaponType::Primary);
   DespawnWeapon(EnemyWeaponType::Secondary);
@@ -445,10 +446,9 @@ EnemyBodyPart* EnemyController::GetRandomEnemyBodyPart() const {
 std::string EnemyController::hiddenBodyMessage() const {
   KTV::Inventory* inventory = PlayerStats::Instance()->Inventory();
   const auto idOf = [](auto* item) { return item ? item->getId() : std::string(); };
-  return "Enemy core body collider disabled 2. Enemy [" +
-         engine::Enum<KTV::EnemyAssetType>::nameOf(EnemyAssetType()) + "]. Current State [" +
-         (currentState_ ? currentState_->name() : "") + "] Player Weapon [" + idOf(inventory->CurrentWeapon()) +
-         "], Gear [" + idOf(inventory->CurrentGear()) + "]";
+  return "Enemy core body collider disabled 2. Enemy [" + engine::Enum<KTV::EnemyAssetType>::nameOf(EnemyAssetType()) +
+         "]. Current State [" + (currentState_ ? currentState_->name() : "") + "] Player Weapon [" +
+         idOf(inventory->CurrentWeapon()) + "], Gear [" + idOf(inventory->CurrentGear()) + "]";
 }
 
 // A ray from somewhere near it finds a point on its outline.

@@ -12,6 +12,7 @@
 #include "engine/core/Owner.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
+#include "game/enemies/Bite.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -93,6 +94,7 @@ class EnemyController : public engine::Component,
   IFriendly* CurrentFriendlyTarget() const { return currentFriendlyTarget_.get(); }
   bool CanUpdateFriendly() const { return canUpdateFriendly_; }
   void SetCanUpdateFriendly(bool canUpdate) { canUpdateFriendly_ = canUpdate; }
+  KTV::Bite& Bite() { return bite_; }
   float AttackPositionX() const override { return object().worldPosition().x; }
   float EndPlayerBoundsLeftX() const { return endPlayerBoundsLeftX_; }  // as they were when it came
   float EndPlayerBoundsRightX() const { return endPlayerBoundsRightX_; }
@@ -272,6 +274,7 @@ class EnemyController : public engine::Component,
 
   base::Ref<IFriendly> currentFriendlyTarget_;
   bool canUpdateFriendly_ = true;
+  KTV::Bite bite_{*this};
   float endPlayerBoundsLeftX_ = 0, endPlayerBoundsRightX_ = 0;
 
   Vec2 lastHitAliveDirection_;

@@ -312,6 +312,7 @@ void GeneralPlayerControllerBase::StopAliveIdleSound() {
 }
 
 void GeneralPlayerControllerBase::onDisable() {
+  hurt_.OnLeave(*skeletonAnimation_);
   StopAliveIdleSound();
   if (speedBoosterParticles_) speedBoosterParticles_->StopAndDespawn(true);
   PlayerControllerBase::onDisable();

@@ -1,6 +1,7 @@
 #include "game/player/HurtReactions.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
@@ -71,10 +72,11 @@ void HurtReactions::OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyA
   CryOut(figure);
 }
 
-// Whoever bit the dummy when its time was up goes on with the hero: that bite has not begun with him.
 void HurtReactions::OnBiteUpdate(EnemyAsset& enemy, Vec2 bitePosition) {
-  const auto& particles = biteParticleSystemsByAnimationLayers_[enemy.AttachedEnemyController()->OnHitPlayerTrackId()];
-  if (particles) particles->object().setWorldPosition(bitePosition);
+  const auto bite = biteParticleSystemsByAnimationLayers_.find(enemy.AttachedEnemyController()->OnHitPlayerTrackId());
+  if (bite != biteParticleSystemsByAnimationLayers_.end() && bite->second) {
+    bite->second->object().setWorldPosition(bitePosition);
+  }
   if (biteShakeSettings_) biteShakeSettings_->Shake();
 }
 
@@ -84,6 +86,13 @@ void HurtReactions::OnBiteEnded(engine::Skeleton& figure, EnemyAsset& enemy) {
   if (!particles) return;
   if (particles.mapped()) particles.mapped()->StopAndDespawn(false);
   figure.tracks().setEmpty(track);
+}
+
+void HurtReactions::OnLeave(engine::Skeleton& figure) {
+  for (const auto& [track, particles] : std::exchange(biteParticleSystemsByAnimationLayers_, {})) {
+    if (particles) particles->StopAndDespawn(true);
+    figure.tracks().clear(track);
+  }
 }
 
 void HurtReactions::OnPoisonUpdate() {

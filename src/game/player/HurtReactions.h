@@ -28,6 +28,7 @@ class HurtReactions {
                      Vec2 bitePosition);
   void OnBiteUpdate(EnemyAsset& enemy, Vec2 bitePosition);
   void OnBiteEnded(engine::Skeleton& figure, EnemyAsset& enemy);
+  void OnLeave(engine::Skeleton& figure);  // whoever bites him bites no more
   void OnPoisonUpdate();
   void CryOut(engine::Skeleton& figure);
 

@@ -20,7 +20,7 @@ class CZ01_AttackData {
 
   engine::Bone frameBone;
   base::Ref<engine::Collider> attackOnCollider;  // that the bite holds on to
-  int hitsPerAttack = 0;                         // of a bite: how often it began
+  int hitsPerAttack = 0;
   bool isBiting = false;
   float rampUpTime = 0;
 

@@ -10,7 +10,6 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "game/levels/IInteractable.h"
-#include "game/player/IFriendly.h"
 
 namespace KTV {
 
@@ -52,8 +51,7 @@ void CZ01_AttackHandsCollisionLogic::OnCollidersDeactivation(EnemyController& en
   CZ01_AttackData* data = GetEnemyData(enemy);
   if (!data) return;
   if (isDamagePerSecond_) {
-    IFriendly* target = enemy.CurrentFriendlyTarget();
-    if (data->hitsPerAttack > 0 && target) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+    enemy.Bite().End();
     // A bite that is taken up again hurts as much as when it was broken off.
     EnemyRandomRegister* known = enemy.EnemyRandomRegister();
     if (known) known->RegisterFloat(enemy, RandomRegisterKeys::AttackCollisionRampUp, data->rampUpTime);
@@ -90,30 +88,24 @@ void CZ01_AttackHandsCollisionLogic::OnStateTriggerExit2DInternal(EnemyControlle
                                                                   engine::Collider& collision, EnemyWeaponController*) {
   CZ01_AttackData* data = GetEnemyData(enemy);
   if (!isDamagePerSecond_ || !data || !(data->attackOnCollider == &collision)) return;
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (data->hitsPerAttack > 0 && target) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+  enemy.Bite().End();
   data->Reset();
 }
 
 void CZ01_AttackHandsCollisionLogic::ApplyRampDamagePerSecond(EnemyController& enemy, engine::Collider& colliderOnEnemy,
                                                               engine::Collider& collision) {
   CZ01_AttackData* data = GetEnemyData(enemy);
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (!data || !target || (data->attackOnCollider && !(data->attackOnCollider == &collision))) return;
+  if (!data || (data->attackOnCollider && !(data->attackOnCollider == &collision))) return;
   data->attackOnCollider = &collision;
   const engine::Vec2 contact = collision.closestPoint(colliderOnEnemy);
-  if (data->hitsPerAttack == 0) {
-    target->OnBiteStarted(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, contact, false);
-    ++data->hitsPerAttack;
-  }
+  enemy.Bite().Start(InteractableType::PlayerUpperBody, contact);
   const float deltaTime = TimeController::DeltaTime();
   float share = 1;
   if (data->rampUpTime < damagePerSecondRampUpTime_) {
     data->rampUpTime += deltaTime;
     share = std::clamp(data->rampUpTime / damagePerSecondRampUpTime_, 0.0f, 1.0f);
   }
-  target->OnBiteUpdate(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, share * damagePerSecond_ * deltaTime,
-                       contact, placeOf(enemy));
+  enemy.Bite().Update(share * damagePerSecond_ * deltaTime, contact);
 }
 
 void CollidersChangeStateCollisionLogic::HittableObjectsActivation(EnemyController& enemy, bool activate) {

@@ -30,20 +30,18 @@ static engine::Object& attachPoint(const EnemyController& enemy) {
 void ALN01_BiteState::OnAnimationStart(EnemyController& enemy, engine::TrackEntry& trackEntry) {
   EnemyState::OnAnimationStart(enemy, trackEntry);
   if (trackEntry.name() != biteAnimation_) return;
-  leap(enemy, trackEntry);
+  leap(enemy, eatInsidePlayer_ ? timeToBite(enemy, trackEntry) : SHORT_LEAP);
   if (!eatInsidePlayer_) startBiting(enemy);
 }
 
-void ALN01_BiteState::leap(EnemyController& enemy, const engine::TrackEntry& trackEntry) {
-  float duration = SHORT_LEAP;
-  if (eatInsidePlayer_) {
-    const float begin = SkeletonExtensions::KTV_GetAnimationEventTime(trackEntry, biteBeginEventName_);
-    if (begin >= 0) {
-      duration = SkeletonExtensions::KTV_TimeScaleAdjusted(enemy, begin);
-    } else {
-      base::Log::error("animation '" + trackEntry.name() + "' has no event '" + biteBeginEventName_ + "'");
-    }
-  }
+float ALN01_BiteState::timeToBite(const EnemyController& enemy, const engine::TrackEntry& trackEntry) const {
+  const float begin = SkeletonExtensions::KTV_GetAnimationEventTime(trackEntry, biteBeginEventName_);
+  if (begin >= 0) return SkeletonExtensions::KTV_TimeScaleAdjusted(enemy, begin);
+  base::Log::error("animation '" + trackEntry.name() + "' has no event '" + biteBeginEventName_ + "'");
+  return SHORT_LEAP;
+}
+
+void ALN01_BiteState::leap(EnemyController& enemy, float duration) {
   if (const engine::Tween* running = GetEnemyData(enemy)) running->kill();
   const auto fly = [&enemy, start = enemy.object().worldPosition()](float way) {
     if (!enemy.CurrentFriendlyTarget()) return;
@@ -58,18 +56,11 @@ void ALN01_BiteState::leap(EnemyController& enemy, const engine::TrackEntry& tra
 }
 
 void ALN01_BiteState::startBiting(EnemyController& enemy) {
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (!target || bitingEnemies_.contains(&enemy)) return;
-  bitingEnemies_[&enemy] = true;
-  target->OnBiteStarted(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, enemy.object().worldPosition().xy(),
-                        false);
+  enemy.Bite().Start(InteractableType::PlayerUpperBody, enemy.object().worldPosition().xy());
 }
 
 void ALN01_BiteState::bite(EnemyController& enemy, float damage) {
-  const engine::Vec2 place = enemy.object().worldPosition().xy();
-  if (IFriendly* target = enemy.CurrentFriendlyTarget()) {
-    target->OnBiteUpdate(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, damage, place, place);
-  }
+  enemy.Bite().Update(damage, enemy.object().worldPosition().xy());
 }
 
 void ALN01_BiteState::OnAnimationEvent(EnemyController& enemy, engine::TrackEntry& trackEntry, const std::string& e) {
@@ -89,19 +80,19 @@ void ALN01_BiteState::UpdateState(EnemyController& enemy, float deltaTime) {
   engine::Object& body = enemy.object();
   EnemyVisualComponent& figure = *enemy.VisualComponent();
   const engine::Object& face = attachPoint(enemy);
+  if (enemy.Bite().IsGoingOn() && !enemy.Bite().Holds(*target)) leap(enemy, SHORT_LEAP);  // over to a dummy, or back
   if (!GetEnemyData(enemy)) body.setWorldPosition(face.worldPosition());
   figure.SetFlipX(target->IsFacingInDirection(figure.IntrinsicFaceDirection()));
   const bool facesRight = target->IsFacingInDirection(CharacterFaceDirection::Right);
   const engine::Quat turned = engine::Quat::aroundZ(face.worldRotation().angle() - (facesRight ? 0.0f : 180.0f));
   const float delta = TimeController::DeltaTime();
   body.setWorldRotation(engine::slerp(body.worldRotation(), turned, engine::clamp01(delta)));
-  if (bitingEnemies_.contains(&enemy)) bite(enemy, biteDamagePerSecond_ * delta);
+  bite(enemy, biteDamagePerSecond_ * delta);
 }
 
 void ALN01_BiteState::OnExit(EnemyController& enemy, EnemyState* newState) {
   if (const engine::Tween* running = GetEnemyData(enemy)) running->kill();
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (bitingEnemies_.erase(&enemy) && target) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+  enemy.Bite().End();
   EnemyStatefulState::OnExit(enemy, newState);
 }
 

@@ -16,14 +16,14 @@ class ALN01_BiteState : public EnemyStatefulState<engine::Tween> {
 
  private:
   friend void describe(engine::Type<ALN01_BiteState>& type);
-  void leap(EnemyController& enemy, const engine::TrackEntry& trackEntry);
-  void startBiting(EnemyController& enemy);
+  void leap(EnemyController& enemy, float duration);
+  float timeToBite(const EnemyController& enemy, const engine::TrackEntry& trackEntry) const;
+  static void startBiting(EnemyController& enemy);
   static void bite(EnemyController& enemy, float damage);
 
   bool eatInsidePlayer_ = false;
   std::string biteAnimation_, biteBeginEventName_;
   float biteDamagePerSecond_ = 0;
-  ByEnemy<bool> bitingEnemies_;
 };
 
 }  // namespace KTV

@@ -60,27 +60,23 @@ void CZ01_AttackHeadState::OnAnimationStart(EnemyController& enemy, engine::Trac
 
 void CZ01_AttackHeadState::ActivateAttackLayer(EnemyController& enemy, bool activate) {
   CZ01_AttackData* data = GetEnemyData(enemy);
-  IFriendly* target = enemy.CurrentFriendlyTarget();
   if (!data || data->isBiting == activate) return;
   data->isBiting = activate;
-  if (activate) data->rampUpTime = 0;
-  if (!target) return;
   if (activate) {
-    target->OnBiteStarted(*enemy.EnemyAsset(), GetBiteableInteractableType(), mouth(enemy), false);
+    data->rampUpTime = 0;
+    enemy.Bite().Start(GetBiteableInteractableType(), mouth(enemy));
   } else {
-    target->OnBiteEnded(*enemy.EnemyAsset(), false);
+    enemy.Bite().End();
   }
 }
 
 void CZ01_AttackHeadState::UpdateState(EnemyController& enemy, float deltaTime) {
   CZ01_AttackData* data = GetEnemyData(enemy);
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (data && data->isBiting && target) {
+  if (data && data->isBiting && enemy.CurrentFriendlyTarget()) {
     const float delta = TimeController::DeltaTime();
     data->rampUpTime += delta;
     const float ramp = rampUpDamageTime_ > 0 ? engine::clamp01(data->rampUpTime / rampUpDamageTime_) : 1;
-    target->OnBiteUpdate(*enemy.EnemyAsset(), GetBiteableInteractableType(), ramp * biteDamagePerSecond_ * delta,
-                         mouth(enemy), enemy.object().worldPosition().xy());
+    enemy.Bite().Update(ramp * biteDamagePerSecond_ * delta, mouth(enemy));
     UpdateStateInternal(enemy, *data);
   }
   EnemyState::UpdateState(enemy, deltaTime);

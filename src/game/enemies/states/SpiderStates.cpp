@@ -144,9 +144,8 @@ void SPR01_BiteState::OnEnter(EnemyController& enemy, EnemyState* oldState) {
 
 void SPR01_BiteState::OnAnimationStart(EnemyController& enemy, engine::TrackEntry& trackEntry) {
   IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (trackEntry.name() == biteAnimation_ && target && !bittenEnemies_.contains(&enemy)) {
-    bittenEnemies_[&enemy] = true;
-    target->OnBiteStarted(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, attachPoint(*target).xy(), false);
+  if (trackEntry.name() == biteAnimation_ && target) {
+    enemy.Bite().Start(InteractableType::PlayerUpperBody, attachPoint(*target).xy());
   }
   EnemyState::OnAnimationStart(enemy, trackEntry);
 }
@@ -167,16 +166,14 @@ void SPR01_BiteState::UpdateState(EnemyController& enemy, float deltaTime) {
   const engine::Quat turned = engine::Quat::aroundZ(facesRight ? ANGLE_ON_BACK_RIGHT : ANGLE_ON_BACK_LEFT);
   body.setWorldRotation(engine::slerp(body.worldRotation(), turned, engine::clamp01(delta * TURN_SPEED)));
 
-  if (!bittenEnemies_.contains(&enemy)) return;
+  if (!enemy.Bite().IsGoingOn()) return;
   *seconds += delta;
   const float ramp = rampUpDamageTime_ > 0 ? engine::clamp01(*seconds / rampUpDamageTime_) : 1;
-  target->OnBiteUpdate(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, ramp * biteDamagePerSecond_ * delta,
-                       back.xy(), body.worldPosition().xy());
+  enemy.Bite().Update(ramp * biteDamagePerSecond_ * delta, back.xy());
 }
 
 void SPR01_BiteState::OnExit(EnemyController& enemy, EnemyState* newState) {
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (bittenEnemies_.erase(&enemy) && target) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+  enemy.Bite().End();
   EnemyStatefulState::OnExit(enemy, newState);
 }
 
@@ -185,26 +182,22 @@ static engine::Vec2 mouth(const EnemyController& enemy) { return enemy.MouthTran
 void SPR02_BiteState::OnEnter(EnemyController& enemy, EnemyState* oldState) {
   EnemyState::OnEnter(enemy, oldState);
   AddEnemyData(enemy, 0);
-  if (IFriendly* target = enemy.CurrentFriendlyTarget()) {
-    target->OnBiteStarted(*enemy.EnemyAsset(), InteractableType::PlayerLowerBody, mouth(enemy), false);
-  }
+  enemy.Bite().Start(InteractableType::PlayerLowerBody, mouth(enemy));
 }
 
 void SPR02_BiteState::UpdateState(EnemyController& enemy, float deltaTime) {
   float* seconds = GetEnemyData(enemy);
-  IFriendly* target = enemy.CurrentFriendlyTarget();
-  if (seconds && target) {
+  if (seconds) {
     const float delta = TimeController::DeltaTime();
     *seconds += delta;
     const float ramp = rampUpDamageTime_ > 0 ? engine::clamp01(*seconds / rampUpDamageTime_) : 1;
-    target->OnBiteUpdate(*enemy.EnemyAsset(), InteractableType::PlayerLowerBody, ramp * biteDamagePerSecond_ * delta,
-                         mouth(enemy), enemy.object().worldPosition().xy());
+    enemy.Bite().Update(ramp * biteDamagePerSecond_ * delta, mouth(enemy));
   }
   EnemyState::UpdateState(enemy, deltaTime);
 }
 
 void SPR02_BiteState::OnExit(EnemyController& enemy, EnemyState* newState) {
-  if (IFriendly* target = enemy.CurrentFriendlyTarget()) target->OnBiteEnded(*enemy.EnemyAsset(), false);
+  enemy.Bite().End();
   EnemyStatefulState::OnExit(enemy, newState);
 }
 

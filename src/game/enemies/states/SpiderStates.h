@@ -58,7 +58,6 @@ class SPR01_BiteState : public EnemyStatefulState<float> {
   std::string biteAnimation_;
   float biteDamagePerSecond_ = 0;
   float rampUpDamageTime_ = 1;
-  ByEnemy<bool> bittenEnemies_;  // that bite
 };
 
 // Bites a leg from the ground.

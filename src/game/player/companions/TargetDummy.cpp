@@ -70,6 +70,7 @@ void TargetDummy::OnDespawn() {
   SlidingBulletBase::OnDespawn();
   audioController_->PlaySoundGroupAndForget(despawnSound_, &object(), true);
   leave();
+  hurt_.OnLeave(*skeletonAnimation_);
   hideTween_.kill();
 }
 
