@@ -8,6 +8,7 @@
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/enemies/minds/ByEnemy.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/EnemyBodyPart.h"
@@ -107,6 +108,33 @@ TEST_F(Enemies, EveryKindLivesDiesAndLivesAgain) {
   }
   EXPECT_GE(kinds.size(), 56u);
   EXPECT_THAT(ring.errors, testing::IsEmpty());
+}
+
+// Neither behind the edge of the picture nor before he shows himself.
+TEST_F(Enemies, NobodyCanBeHitBeforeHeIsSeen) {
+  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
+  for (const EnemyAssetType type : Ring::allKinds()) {
+    SCOPED_TRACE(engine::Enum<EnemyAssetType>::nameOf(type));
+    EnemyController& enemy = ring.send(type, camera.HalfWidth() + 2);
+    for (int frame = 0; frame < 60 && enemy.object().isActive(); ++frame) {
+      const bool isSeen = enemy.SkeletonAnimation()->isVisible() && enemy.AttackPositionX() < camera.RightBoundX();
+      EXPECT_TRUE(isSeen || !enemy.HasUsableColliders()) << "after " << frame << " frames";
+      if (HasFailure()) break;
+      pass(1.0f / 30);
+    }
+    PoolManager::Despawn(enemy.object());
+  }
+}
+
+// An upright screen shows half of the way that a knife flies.
+TEST(EnemiesOutsideOfThePicture, CanBeHitWhenTheyAttack) {
+  Ring ring(1.0f / 30, {.width = 720, .height = 1280});
+  EnemyController& thrower = ring.send(EnemyAssetType::ZombieFemaleThrow01, 9);
+  const auto isAttacking = [&] { return Assets::only<SpawnedEnemiesInfo>()->IsAttacking(*thrower.EnemyAsset()); };
+  ASSERT_TRUE(ring.until("an attack", isAttacking, 20));
+  EXPECT_GT(thrower.AttackPositionX(), Assets::only<CameraStatistics>()->RightBoundX());
+  ring.pass(0.3f);
+  EXPECT_TRUE(thrower.HasUsableColliders());
 }
 
 // Whoever aims by himself asks for a point on its body at any moment, also while an animation shrinks half of it.

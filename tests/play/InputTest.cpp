@@ -52,7 +52,9 @@ TEST(PlayersInput, ThumbsMouseAndKeysLeadTheHero) {
   devices.key("d", false);
 
   const auto* enemies = engine::Assets::only<KTV::SpawnedEnemiesInfo>();
-  ASSERT_TRUE(game.until("enemy", [&] { return enemies->SpawnedEnemiesCount() > 0; }));
+  ASSERT_TRUE(game.until("enemy in sight", [&] {
+    return enemies->SpawnedEnemiesCount() > 0 && enemies->SpawnedEnemies()[0]->HasUsableColliders();
+  }));
   devices.key("f", true);
   game.pass(0.1f);
   EXPECT_TRUE(input.HasFireInput() && input.HasAutoAimInput());

@@ -60,6 +60,11 @@ EnemyAsset* SpawnedEnemiesInfo::GetClosestAttackingEnemy(float positionX, bool u
   return closest.best;
 }
 
+bool SpawnedEnemiesInfo::IsAttacking(const EnemyAsset& enemy) const {
+  return std::any_of(spawnedAttackingEnemies_.begin(), spawnedAttackingEnemies_.end(),
+                     [&](const auto& entry) { return entry.first == &enemy; });
+}
+
 AttackingEnemySide SpawnedEnemiesInfo::GetAttackingEnemySide(float positionX, float& distance,
                                                              bool& isMeleeAttack) const {
   distance = std::numeric_limits<float>::max();
@@ -83,9 +88,7 @@ void SpawnedEnemiesInfo::DeregisterEnemy(EnemyAsset& enemy) {
 }
 
 void SpawnedEnemiesInfo::RegisterAttackingEnemy(EnemyAsset& enemy, bool isMeleeAttack) {
-  const bool isKnown = std::any_of(spawnedAttackingEnemies_.begin(), spawnedAttackingEnemies_.end(),
-                                   [&](const auto& entry) { return entry.first == &enemy; });
-  if (!isKnown) spawnedAttackingEnemies_.emplace_back(&enemy, isMeleeAttack);
+  if (!IsAttacking(enemy)) spawnedAttackingEnemies_.emplace_back(&enemy, isMeleeAttack);
 }
 
 void SpawnedEnemiesInfo::DeregisterAttackingEnemy(EnemyAsset& enemy) {

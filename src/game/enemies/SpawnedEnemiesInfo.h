@@ -37,6 +37,7 @@ class SpawnedEnemiesInfo : public engine::Asset {
   bool HasSpawnedEnemyInFrontPlayer() const;
   EnemyAsset* GetClosestEnemy(float positionX, bool useAliveFilter) const;  // may be none
   EnemyAsset* GetClosestAttackingEnemy(float positionX, bool useAliveFilter) const;
+  bool IsAttacking(const EnemyAsset& enemy) const;
   AttackingEnemySide GetAttackingEnemySide(float positionX, float& distance, bool& isMeleeAttack) const;
 
   void RegisterEnemy(EnemyAsset& enemy);

@@ -76,7 +76,10 @@ void EnemyBodyPart::ExtractRandomPoint(VFXReactionPoint& point) const {
 
 void EnemyBodyPart::OnSpawn() {
   if (weakSpot_) weakSpot_->OnSpawn();
-  for (const engine::Collider* collider : bodyPartColliders_) interactablesInfo_->add(*collider, *this);
+  for (engine::Collider* collider : bodyPartColliders_) {
+    interactablesInfo_->add(*collider, *this);
+    collider->setEnabled(false);
+  }
   canHaveActiveColliders_ = false;
 }
 

@@ -55,6 +55,7 @@ static engine::Registered<IsOfAssetTypeDecision> registeredAssetType;
 static engine::Registered<WitchCampaignDecision> registeredWitch;
 static engine::Registered<ZombieHasWeakSpot> registeredWeakSpot;
 static engine::Registered<HasAnySpawnedMinionsDecision> registeredMinions;
+static engine::Registered<IsAttackingDecision> registeredAttacking;
 static engine::Registered<IsTargetFriendlyDeadDecision> registeredTarget;
 
 template <class T>
@@ -107,6 +108,9 @@ bool WitchCampaignDecision::Holds(EnemyController& enemy) {
 
 bool ZombieHasWeakSpot::Holds(EnemyController& enemy) { return enemy.WeakSpotPosition() != WeakSpotPosition::Default; }
 
+bool IsAttackingDecision::Holds(EnemyController& enemy) {
+  return enemy.SpawnedInfo()->IsAttacking(*enemy.EnemyAsset());
+}
 bool HasAnySpawnedMinionsDecision::Holds(EnemyController& enemy) { return enemy.ActiveSpawnedMinions() > 0; }
 
 bool IsTargetFriendlyDeadDecision::Holds(EnemyController& enemy) {

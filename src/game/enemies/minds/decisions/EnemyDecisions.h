@@ -92,6 +92,11 @@ class HasAnySpawnedMinionsDecision : public EnemyOwnDecision {
   bool Holds(EnemyController& enemy) override;
 };
 
+// It counts as an attacker now.
+class IsAttackingDecision : public EnemyOwnDecision {
+  bool Holds(EnemyController& enemy) override;
+};
+
 class IsTargetFriendlyDeadDecision : public EnemyOwnDecision {
   bool Holds(EnemyController& enemy) override;
 };
