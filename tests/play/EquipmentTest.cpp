@@ -8,7 +8,9 @@
 #include "game/framework/EventsController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/IInteractable.h"
+#include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
 #include "game/player/shots/BulletSpawner.h"
 #include "game/player/shots/ExplosionBase.h"
 #include "game/player/shots/SlidingBulletBase.h"
@@ -130,11 +132,12 @@ TEST_F(Equipment, HangsOnItsRopeUntilItIsUsedAndComesAgain) {
 TEST_F(Equipment, HurtsTheDead) {
   struct Case {
     const char* name;
-    float x, y;          // where it begins, from the hero's feet
-    float angle;         // in which it flies
-    float walker;        // how far away one comes
-    float seconds = 3;   // that it may take
-    bool isHit = false;  // by the player, to set it off
+    float x, y;                    // where it begins, from the hero's feet
+    float angle;                   // in which it flies
+    float walker;                  // how far away one comes
+    float seconds = 3;             // that it may take
+    bool isHit = false;            // by the player, to set it off
+    const char* effect = nullptr;  // that shows what it did
   };
   const Case CASES[] = {
       {"shots/PistolBullet", 0.5f, 1.5f, 0, 5, 0.5f},
@@ -144,7 +147,7 @@ TEST_F(Equipment, HurtsTheDead) {
       {"shots/Grenade", 0.5f, 1.6f, 30, 7.5f},
       {"shots/FireBottle", 0.5f, 1.6f, 24, 7.5f},
       {"shots/GasTank", 0, 0, 0, 4.5f, 3, true},
-      {"shots/BearTrap", 0, 0, 0, 4.5f, 4},
+      {"shots/BearTrap", 0, 0, 0, 4.5f, 4, false, "effects/TrapBlood"},
       {"shots/RollingBomb", 0, 0, 0, 5},
       {"shots/LaserMine", 0, 0, 0, 5, 4},
       {"shots/Rocket", 0.5f, 1.5f, 0, 6, 1},
@@ -156,7 +159,7 @@ TEST_F(Equipment, HurtsTheDead) {
       {"shots/BarrelBlast", 4, 1, 0, 4.5f, 0.1f},
       {"support/GasTank", 4, 0, 0, 5, 1, true},
       {"support/Bottle", 4, 4, 0, 5, 3, true},
-      {"support/BearTrap", 4, 3, 0, 4.6f, 1, true},
+      {"support/BearTrap", 4, 3, 0, 4.6f, 1, true, "effects/TrapBlood"},
       {"support/Log", 3, 7, 0, 4.5f, 2, true},
   };
   auto& blast = *Template::load("shots/Explosion").get<ExplosionBase>();
@@ -176,6 +179,8 @@ TEST_F(Equipment, HurtsTheDead) {
     }
     EXPECT_LT(walker.DamageControl().CurrentGlobalHealth(), health) << each.name;
     game.pass(0.08f);
+    const auto isShown = [&] { return PoolManager::GetActivePoolSize(each.effect) > 0; };
+    if (each.effect) EXPECT_TRUE(game.until(each.effect, isShown, 0.5f)) << each.name;
     game.savePicture("hurt_" + std::string(std::strchr(each.name, '/') + 1));
     EventsController::TriggerOnCherenDespawn();
     game.takeDamage();
@@ -183,6 +188,18 @@ TEST_F(Equipment, HurtsTheDead) {
     if (!walker.object().isActive()) continue;
     PoolManager::Despawn(walker.object());
   }
+}
+
+TEST_F(Equipment, TheDeckGunLeavesWhenItsTimeIsUp) {
+  Inventory& inventory = *PlayerStats::Instance()->Inventory();
+  inventory.ChangeUltimate(inventory.GearByIds().at("u_deck_gun"));
+  inventory.CurrentUltimate()->CreatePools();
+  inventory.ActivateUltimate(true);
+  const auto guns = [] { return PoolManager::GetActivePoolSize("companions/DeckGun"); };
+  game.pass(2);
+  EXPECT_EQ(guns(), 1);
+  game.pass(inventory.CurrentUltimate()->UltimateDurationUIOverride());
+  EXPECT_EQ(guns(), 0);
 }
 
 TEST_F(Equipment, ABlastThrowsWhomItKills) {
