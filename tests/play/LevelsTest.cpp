@@ -102,14 +102,15 @@ TEST_F(Levels, NoSideIsDrawnFourTimesInARow) {
   EXPECT_LT(database.GetEnemySpawnPosition(look, SpawnSide::Long).x, 0);
 }
 
-TEST_F(Levels, TheyComeFromJustOutsideOfThePicture) {
+TEST_F(Levels, TheyComeAtTheirKindsDistanceWhereverTheCameraLooks) {
   ASSERT_TRUE(game.enter(level("Act1Level5")));
   EnemyVisualConfiguration& look =
       *level("Act1Level5").VisualDatabase()->GetEnemyVisualConfiguration(EnemyAssetType::ZombieMale01Walking);
-  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
   const auto place = [&](SpawnSide side) { return SpawnDatabase::Instance()->GetEnemySpawnPosition(look, side).x; };
-  EXPECT_NEAR(place(SpawnSide::Right) - camera.RightBoundX(), 1.1f, 0.3f);
-  EXPECT_NEAR(camera.LeftBoundX() - place(SpawnSide::Left), 1.1f, 0.3f);
+  PlayerStats::Instance()->PlayerTransform()->setWorldPosition({5, 0});
+  EXPECT_FLOAT_EQ(place(SpawnSide::Right), 5 + look.SpawnDistance());
+  EXPECT_FLOAT_EQ(place(SpawnSide::Left), 5 - look.SpawnDistance());
+  EXPECT_GT(look.SpawnDistance(), Assets::only<CameraStatistics>()->HalfWidth());
 }
 
 TEST_F(Levels, AWaveComesWhenItsConditionHolds) {
@@ -179,22 +180,27 @@ TEST_F(Levels, ASeededWaveComesInOneOrder) {
   }
 }
 
-TEST_F(Levels, CompanyOfTheDeadIsNotWaitedFor) {
+TEST_F(Levels, CompanyComesAsLongAsItsWaveLives) {
   Level& boss = level("Act1Level5");
   ASSERT_TRUE(game.enter(boss));
   SpawnController& host = *Assets::only<SpawnControllerInfo>()->SpawnController();
   host.StopLevel();
   const auto first = makeWave("{ spawnSettings: [{ count: 1, Zombie: 'ZombieMale01Walking' }] }", boss);
-  const auto company = makeWave("{ waveSpawnCondition: 'DuringPreviousWave', spawnDuration: 60, "
-                                "spawnSettings: [{ count: 9, Zombie: 'ZombieMale01Walking' }] }", boss);
+  const auto company = makeWave(
+      "{ waveSpawnCondition: 'DuringPreviousWave', spawnDuration: 1, "
+      "spawnSettings: [{ count: 2, Zombie: 'ZombieMale01Walking' }] }",
+      boss);
   first->OnAdditionalEnemiesSpawned(1);
   const std::vector<Wave*> waves{first.get(), company.get()};
   host.start(company->Spawn(&waves, 0));
-  game.pass(3);
+  game.pass(4);
+  const int come = company->TotalEnemiesCount();
+  EXPECT_GE(come, 3);
   EXPECT_TRUE(company->IsSpawning());
   first->OnEnemyKilled(*Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies().front(), EnemySpawnSource::AnotherEnemy);
-  game.pass(0.1f);
+  game.pass(1.3f);  // the last gap
   EXPECT_FALSE(company->IsSpawning());
+  EXPECT_EQ(company->TotalEnemiesCount(), come);
 }
 
 // An enemy that nobody has described would never come, and the level never end.

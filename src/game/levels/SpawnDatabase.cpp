@@ -11,7 +11,6 @@
 #include "game/enemies/minds/EnemyState.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
@@ -33,15 +32,8 @@ void describe(engine::Type<SpawnDatabase>& type) {
   type.field("enemyAssetConfigs", &SpawnDatabase::enemyAssetConfigs_);
   type.field("state", &SpawnDatabase::state_);
   type.field("playerMovementBoundsInfo", &SpawnDatabase::playerMovementBoundsInfo_).onlyAsset();
-  type.field("cameraStatistics", &SpawnDatabase::cameraStatistics_).onlyAsset();
 }
 static engine::Registered<SpawnDatabase> registered;
-
-namespace {
-
-constexpr float WIDEST_VIEW = 10.4f;  // from its middle to its edge
-
-}  // namespace
 
 void SpawnDatabase::onEnable() {
   instance_ = this;
@@ -106,18 +98,12 @@ engine::Vec3 SpawnDatabase::GetEnemySpawnPosition(EnemyVisualConfiguration& visu
   const bool isLeft = spawnSide == SpawnSide::Left;
   const float distance = visualCfg.SpawnDistance();
   const Level* level = LevelController::Instance()->CurrentLevel();
-  if (!level || level->LevelType() != LevelType::Defense) return {nearestUnseen(playerX, distance, isLeft), 0};
+  if (!level || level->LevelType() != LevelType::Defense) {
+    return {isLeft ? playerX - distance : playerX + distance, 0};
+  }
   return {isLeft ? playerMovementBoundsInfo_->LeftOuterLimitPositionX() - DEFENSE_SPAWN_POSITION_OFFSET_X - distance
                  : playerMovementBoundsInfo_->RightOuterLimitPositionX() + DEFENSE_SPAWN_POSITION_OFFSET_X + distance,
           0};
-}
-
-// A kind's distance lies outside of the widest screen. On others nobody needs to come from as far, and to be waited for.
-float SpawnDatabase::nearestUnseen(float playerX, float distance, bool isLeft) const {
-  const float place = isLeft ? playerX - distance : playerX + distance, margin = distance - WIDEST_VIEW;
-  if (!cameraStatistics_->Camera() || margin < 0) return place;  // who falls into the picture may be seen
-  return isLeft ? std::max(place, cameraStatistics_->LeftBoundX() - margin)
-                : std::min(place, cameraStatistics_->RightBoundX() + margin);
 }
 
 }  // namespace KTV

@@ -47,13 +47,11 @@ class SpawnDatabase : public engine::Asset {
 
  private:
   friend void describe(engine::Type<SpawnDatabase>& type);
-  float nearestUnseen(float playerX, float distance, bool isLeft) const;
   static inline SpawnDatabase* instance_ = nullptr;
   EnemyAssetLoader* enemyAssetLoader_ = nullptr;
   std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
   EnemyState* state_ = nullptr;  // in which kinds begin that name no other
   PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
   std::map<EnemyAssetType, const SpawnDatabaseEnemyAssetConfig*> configByType_;
   SpawnSide previousEnemySpawnSide_ = SpawnSide::Right;
   int sameSpawnSideCounter_ = 0;

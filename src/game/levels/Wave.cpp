@@ -179,16 +179,12 @@ engine::Routine Wave::Spawn(const std::vector<Wave*>* allWaves, int previousWave
     enemiesToSpawnCount_ = 0;
     for (size_t position = 0; previousWave->EnemiesLeft() > 0;) {
       if (spawnAt(position)) ++additionallySpawnedCount_;
-      float pause = spawnDelay * variation();
       if (++position == count) {
         position = 0;
         TryShuffleSpawnSettingsIndices();
-        pause += initialSpawnDelay_;
+        co_await TimeController::GetNewTimedWait(initialSpawnDelay_);
       }
-      // Nobody waits for company that won't come any more.
-      const double next = TimeController::GameTime() + pause;
-      co_await engine::waitUntil(
-          [previousWave, next] { return TimeController::GameTime() >= next || previousWave->EnemiesLeft() <= 0; });
+      co_await TimeController::GetNewTimedWait(spawnDelay * variation());
     }
   } else {
     for (size_t position = 0; position < count; ++position) {
