@@ -33,9 +33,7 @@
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
-#include "ui/level/RewardData.h"
 #include "ui/level/UIMessageController.h"
-#include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
 #include "ui/store/UICurrencyUpdaterData.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
@@ -176,20 +174,10 @@ void GameInitializationController::InitializeGCoreCallbacks() {
     if (scenes->IsCurrentSceneHub()) transitions->ActvateUIAmbientSound();
   });
 
-  core.getFBManager().setRewardsCallback(
-      [main, scenes, helper = fbRequestHelper_](std::shared_ptr<kvlib::EndCycleRewards> rewards) {
-        if (!rewards || !rewards->isValid()) return;
-        helper->StoreEndCycleRewards(rewards);
-        const bool canShow = scenes->IsCurrentSceneHub() && main->Manager() && main->Manager()->IsInitialized() &&
-                             main->CanShowMissionReward();
-        if (!canShow || !helper->HasPendingMissionRewards() || !helper->ConsumeMissionCycleReward()) return;
-        if (!helper->OnShowMissionReward()) return;
-        RewardData data;
-        data.Initalize();
-        data.IsClaimable = true;
-        data.SetChestOpenResults({helper->OnShowMissionReward()});
-        main->Manager()->OpenScreen(main->Screens().NewInAppPurchaseSuccessScreen(), data, true);
-      });
+  // The home screen hands them out when it rests.
+  core.getFBManager().setRewardsCallback([helper = fbRequestHelper_](std::shared_ptr<kvlib::EndCycleRewards> rewards) {
+    if (rewards && rewards->isValid()) helper->StoreEndCycleRewards(std::move(rewards));
+  });
 }
 
 void GameInitializationController::TransitionToGameScene() {
