@@ -202,6 +202,10 @@ std::vector<ICardMeta> PuppetMaster::pickCards(Chest& chest) {
     if (isNew) found->second = inventory_.getCardsPoolForRarityAndAvailability(rarity);
     return found->second;
   };
+  const auto isPicked = [&](const ICard* card) {
+    return std::ranges::any_of(picked, [card](const ICardMeta& each) { return &each.card() == card; });
+  };
+  int spare = 0;
   const Json slots = chest.getSlotsData();
   for (const auto& slot : slots.entries()) {
     // The player may have lost the last card of a rarity since the chest was made (a save from another device).
@@ -210,9 +214,17 @@ std::vector<ICardMeta> PuppetMaster::pickCards(Chest& chest) {
     const auto& pool = poolOf(rarity);
     if (pool.empty()) continue;
     ICard& card = *pool[draw(0, static_cast<int>(pool.size()) - 1)];
-    if (std::ranges::none_of(picked, [&](const ICardMeta& each) { return &each.card() == &card; })) {
+    if (!isPicked(&card)) {
       picked.emplace_back(card);
+    } else if (std::ranges::all_of(pool, isPicked)) {
+      ++spare;
     }
+  }
+  // A beginner owns so few cards that his chests would hold the same one again and again: they also have what he carries.
+  for (ICard* carried : {inventory_.getEquippedWeapon(), inventory_.getEquippedGear()}) {
+    if (spare == 0 || !carried || !carried->isAvailable() || !carried->includeInChests() || isPicked(carried)) continue;
+    picked.emplace_back(*carried);
+    --spare;
   }
   return picked;
 }

@@ -221,6 +221,20 @@ TEST_F(LootTest, OpenedChestsKeepWhatTheyPromise) {
   EXPECT_GT(multiplied, 50);
 }
 
+TEST_F(LootTest, ABeginnersChestHasWhatHeCarries) {
+  ICard& rifle = *inventory().getCardById(Inventory::WEAPON_M16);
+  if (!rifle.isAvailable()) rifle.upgradeToNextLevel();
+  rifle.equip();
+  inventory().getCardById(Inventory::GEAR_GRENADE)->equip();
+  const auto chest = std::make_shared<Chest>(
+      slots(), Slot::Store1, ChestDescription(),
+      Chest::createChestData({.rarity = C, .tier = 1, .slotsData = loot().createSlotsData(C, false)}, false, false));
+  const auto result = open(chest);
+  std::vector<std::string> cards;
+  for (const ICardMeta& each : result->cardsMeta) cards.push_back(each.card().getId());
+  EXPECT_THAT(cards, ElementsAre(Inventory::WEAPON_PISTOL, Inventory::WEAPON_M16, Inventory::GEAR_GRENADE));
+}
+
 TEST_F(LootTest, CardsThatThePlayerNoLongerHasAreReplaced) {
   const auto chest = [&](Json cards) {
     return std::make_shared<Chest>(
