@@ -257,6 +257,9 @@ int Chest::getStarChestStarsToUnlock(int tier) {
 }
 int Chest::starChestGetRequiredStars() { return getStarChestStarsToUnlock(getTier()); }
 int Chest::starChestGetCurrentStars() { return master_ ? master_->getTotalStars() : 0; }
+bool Chest::starChestIsOutOfReach() {
+  return master_ && !canOpenStarChest() && starChestGetRequiredStars() > master_->getMostStars();
+}
 bool Chest::canOpenStarChest() { return starChestGetCurrentStars() >= starChestGetRequiredStars(); }
 
 void Chest::getMedalsRange(int& min, int& max) {

@@ -95,6 +95,7 @@ class Chest : public std::enable_shared_from_this<Chest> {
   static int getStarChestStarsToUnlock(int tier);
   int starChestGetRequiredStars();
   int starChestGetCurrentStars();
+  bool starChestIsOutOfReach();  // the whole campaign holds fewer stars
   bool canOpenStarChest();
   void getMedalsRange(int& min, int& max);
   int getChestLevel();

@@ -8,6 +8,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
+#include "GCore/core/WorldBinder.h"
 #include "GCore/economy/PuppetMaster.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudStorage2.h"
@@ -20,6 +21,7 @@ using Slot = SlotsMaster::Slot;
 
 namespace {
 
+constexpr int STARS_OF_A_LEVEL = 3;
 constexpr Slot PLAYER_SLOTS[] = {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4};
 
 // A damaged record must not leave a chest that never opens, or one that opens again and again.
@@ -70,6 +72,11 @@ bool SlotsMasterInternal::isXPSlot(Slot s) { return Slot::XPSlot1 <= s && s <= S
 bool SlotsMasterInternal::isMedalsSlot(Slot s) { return Slot::EventSlot1 <= s && s <= Slot::EventSlot12; }
 
 int SlotsMasterInternal::getTotalStars() { return inventory_.getTotalStars(); }
+int SlotsMasterInternal::getMostStars() {
+  size_t levels = 0;
+  for (const auto& world : core_.getWorlds()) levels += world->isCampaignWorld() ? world->getLevels().size() : 0;
+  return static_cast<int>(levels) * STARS_OF_A_LEVEL;
+}
 bool SlotsMasterInternal::isRarityAvailable(Rarity rarity) { return inventory_.isRarityAvailable(rarity); }
 std::vector<ChestDistribution> SlotsMasterInternal::getChestDistributions(Chest& c) {
   return puppetMaster_->getChestDistributions(c);

@@ -55,6 +55,7 @@ class SlotsMasterInternal : public SlotsMaster {
   static int getXPChestLevelFromSlot(Slot s) { return static_cast<int>(s) - 18; }
   static int getEventChestLevelFromSlot(Slot s) { return static_cast<int>(s) - 30; }
   int getTotalStars();
+  int getMostStars();  // that the campaign holds
   bool isRarityAvailable(Rarity rarity);
   GCore& getCore() { return core_; }
 

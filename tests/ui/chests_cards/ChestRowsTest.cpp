@@ -164,6 +164,18 @@ TEST_F(ChestRows, AChestAmongTheDailyRewardsShowsWhatItHolds) {
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST_F(ChestRows, AfterTheLastStarsAllStarChestsAreWon) {
+  game.core().getInventoryInternal().setStars(0, 90);
+  const auto chest = [&] { return game.core().getSlotsMaster().getChestAtSlot(Slot::Star); };
+  for (int i = 0; i < 4; ++i) chest()->openChest([](bool, const auto&) {}), game.pass(1);
+  ASSERT_GT(chest()->starChestGetRequiredStars(), 90);
+  game.open(home);
+  engine::Object& slot = home.object().getInChildren<UIStarChestAssignSlot>()->object();
+  EXPECT_TRUE(slot.find("AllWon")->isActive());
+  for (const char* other : {"Stars", "Open", "Closed", "Press"}) EXPECT_FALSE(slot.find(other)->isActive()) << other;
+  look("StarChestsAllWon");
+}
+
 TEST_F(ChestRows, ABarSaysHowManyStarsAreMissing) {
   const auto original =
       engine::Template::read("{ use: 'ui/Bar', UIChestAssignProgressBar: { fillImage: '#Fill' } }", "bar");

@@ -30,6 +30,8 @@ void describe(engine::Type<UIStarChestAssignSlot>& type) {
   type.field("openButton", &T::openButton_).required();
   type.field("closedState", &T::closedState_).required();
   type.field("openState", &T::openState_).required();
+  type.field("allWonState", &T::allWonState_).required();
+  type.field("chestButton", &T::chestButton_).required();
   type.field("uIChestSpawner", &T::uIChestSpawner_).onlyAsset().required();
   type.field("spawnChestObjectParent", &T::spawnChestObjectParent_).required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
@@ -55,7 +57,11 @@ void UIStarChestAssignSlot::onDisable() { stop(readyShake_); }
 void UIStarChestAssignSlot::ReloadData() {
   if (!readyShake_ && isActive()) readyShake_ = start(ShakeWhileReady());
   const Chest chest = CurrentChest();
-  if (!chest) return PopulateEmptyChestSlot();
+  const bool isAllWon = chest && chest->starChestIsOutOfReach();
+  allWonState_->setActive(isAllWon);
+  chestButton_->setActive(!isAllWon);
+  starChestTitleLabel_->object().setActive(!isAllWon);
+  if (!chest || isAllWon) return PopulateEmptyChestSlot();
   const int pending = starsManager_->GetPendingStars();
   starsLabel_->object().setActive(true);
   starCountNumberAnimator_->SetNumberInstant(GetCurrentChestStars() - pending, "", outOf(*chest));
@@ -79,7 +85,7 @@ void UIStarChestAssignSlot::PopulateEmptyChestSlot() {
   uIChestSpawner_->Despawn(spawnedChestObject_.get());
   spawnedChestObject_ = {};
   starsLabel_->object().setActive(false);
-  openButton_->object().setActive(false);
+  ShowState(false);
   closedState_->setActive(false);
 }
 

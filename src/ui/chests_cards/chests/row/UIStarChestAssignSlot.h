@@ -10,7 +10,7 @@ class UIStarChestParticles;
 class UIStarsManager;
 
 // The chest that opens with the stars of the campaign and has no timer. Stars that were won fly into its counter; until
-// then they don't count.
+// then they don't count. After the last one that the campaign has stars for, it says that all are won.
 class UIStarChestAssignSlot : public UIChestAssignSlotBase {
  public:
   void ReloadData() override;
@@ -36,7 +36,7 @@ class UIStarChestAssignSlot : public UIChestAssignSlotBase {
 
   engine::Label* starsLabel_ = nullptr;
   KTV::TweenButton* openButton_ = nullptr;
-  engine::Object *closedState_ = nullptr, *openState_ = nullptr;
+  engine::Object *closedState_ = nullptr, *openState_ = nullptr, *allWonState_ = nullptr, *chestButton_ = nullptr;
   UIChestSpawner* uIChestSpawner_ = nullptr;
   engine::UiRect* spawnChestObjectParent_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;
