@@ -129,7 +129,7 @@ TEST(Map, RewardsLieByTheRoadUntilTheHeroHasThem) {
     game.win("Act1", won);
     game.openMap(MapScreenData{game.world("Act1"), std::min(won, 4), false});
     EXPECT_EQ(onTheRoad(), before) << won;
-    game.pass(2);
+    game.pass(4);  // the next island may open first
     EXPECT_EQ(onTheRoad(), after) << won;
     game.leaveMap();
   }

@@ -10,6 +10,8 @@
 
 namespace KTV {
 
+constexpr float NEW_ISLAND_DURATION = 0.8f;
+
 void describe(engine::Type<UIWorldMapScreen>& type) {
   using T = UIWorldMapScreen;
   type.base<UIMapScreen>();
@@ -37,7 +39,10 @@ void UIWorldMapScreen::OnMapLoadedComplete() {
   map.Initalize(true, false, false, false, false);
   ShowNextLevel(map.PlayButtonLevel());
   sceneTransitionController_->OnMapOpened();
-  if (mapScreenData_ && mapScreenData_->deeplinkWorld) {
+  if (mapScreenData_ && mapScreenData_->deeplinkWorld && map.IsInUnlockAnimation) {
+    UpdateInteractableState(false, false);
+    start(GoThereOnceOpened());
+  } else if (mapScreenData_ && mapScreenData_->deeplinkWorld) {
     map.DeepLinkToWorld(*mapScreenData_->deeplinkWorld, mapScreenData_->deeplinkLevelIx,
                         !mapScreenData_->isFromHomeScreen);
   } else if (map.ShouldStopDeepLink) {
@@ -47,6 +52,15 @@ void UIWorldMapScreen::OnMapLoadedComplete() {
     if (!mapScreenData_) map.DeepLinkToLatest();
   }
   map.ShouldStopDeepLink = false;
+}
+
+// He has won an act for this: a new island opens before his eyes.
+engine::Routine UIWorldMapScreen::GoThereOnceOpened() {
+  co_await engine::waitWhile([] { return Map::GetMap() && Map::GetMap()->IsInUnlockAnimation; });
+  co_await engine::realSeconds(NEW_ISLAND_DURATION);
+  if (!IsOpen() || !mapScreenData_ || !Map::GetMap()) co_return;
+  Map::GetMap()->DeepLinkToWorld(*mapScreenData_->deeplinkWorld, mapScreenData_->deeplinkLevelIx,
+                                 !mapScreenData_->isFromHomeScreen);
 }
 
 void UIWorldMapScreen::ShowNextLevel(const Level* level) const {

@@ -33,6 +33,7 @@ class UIWorldMapScreen : public UIMapScreen {
 
  private:
   friend void describe(engine::Type<UIWorldMapScreen>& type);
+  engine::Routine GoThereOnceOpened();
   void ShowNextLevel(const Level* level) const;
   engine::Label* nextText_ = nullptr;  // where the way goes on
   engine::LocalText nextStr_;          // {0} = a world, {1} = the level's number
