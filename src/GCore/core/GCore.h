@@ -31,7 +31,8 @@ class GCore : public NativeComm::BaseCore {
                               *PREF_TUTORIAL_OLD_USER = "tuou", *PREF_HAS_ADS = "ha", *PREF_TALLYFORGE_ID = "tlfri",
                               *PREF_FIRST_SESS_ETIME = "fse", *PREF_FIRST_SESS_LEN = "fsl",
                               *PREF_FIRST_SESS_ENBLD = "fsen", *PREF_RATE = "rat", *PREF_LAST_LEVEL_PLAYED = "llp",
-                              *PREF_FIB_TOKEN = "fito", *PREF_SEEN_EVENTS = "seev", *PREF_CAMPAIGN_DIFF = "cadif";
+                              *PREF_FIB_TOKEN = "fito", *PREF_SEEN_EVENTS = "seev", *PREF_CAMPAIGN_DIFF = "cadif",
+                              *PREF_AIM_ASSIST = "aim";
   static constexpr const char* PREF_REFERER = "rff";  // in the device's own storage
 
   // What differs between builds and installations; set before the first get().
@@ -133,6 +134,8 @@ class GCore : public NativeComm::BaseCore {
   void setSoundCallback(Action<bool> cb);
   bool getSoundState();
   void toggleSound();
+  float getAimAssist(float otherwise);  // degrees, as the player has chosen them
+  void setAimAssist(float degrees);
   void checkRate();
   void askRate();
   NativeComm::MarketInfo getZombieMI() const;  // the game's page in the store

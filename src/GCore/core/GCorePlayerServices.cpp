@@ -1,3 +1,4 @@
+#include <cmath>
 #include <stdexcept>
 
 #include "GCore/core/CustomComponent.h"
@@ -114,6 +115,19 @@ void GCore::toggleSound() {
   const bool isOn = !getSoundState();
   s_->save->setTimedValue(PREF_SOUNDS, isOn).commit();
   if (s_->soundsCB) s_->soundsCB(isOn);
+}
+
+// --- how far the player is helped to aim ---
+
+constexpr float AIM_ASSIST_STEPS = 100;  // it is kept in hundredths
+
+float GCore::getAimAssist(float otherwise) {
+  return s_->save->get(PREF_AIM_ASSIST).isNumber() ? static_cast<float>(s_->savedInt(PREF_AIM_ASSIST)) / AIM_ASSIST_STEPS
+                                                   : otherwise;
+}
+
+void GCore::setAimAssist(float degrees) {
+  s_->save->setTimedValue(PREF_AIM_ASSIST, static_cast<int>(std::lround(degrees * AIM_ASSIST_STEPS))).commit();
 }
 
 // --- rating ---

@@ -1,5 +1,7 @@
 #include "ui/home/UISettingsScreen.h"
 
+#include <utility>
+
 #include "GCore/core/GCore.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -40,7 +42,7 @@ static engine::Registered<UISettingsScreen> registered;
 
 void UISettingsScreen::Initialize(UIInstanceBase* uiInstance) {
   UIBaseMainScreen::Initialize(uiInstance);
-  PlayerStats::Instance()->InputInformation().SetAimAssistAngle(DEFAULT_AIM_ASSIST_ANGLE);
+  PlayerStats::Instance()->InputInformation().SetAimAssistAngle(GCore::get().getAimAssist(DEFAULT_AIM_ASSIST_ANGLE));
 }
 
 void UISettingsScreen::OnEnter(const std::any& data) {
@@ -56,6 +58,7 @@ void UISettingsScreen::OnEnter(const std::any& data) {
 
 void UISettingsScreen::AutoAimValueChanged() {
   PlayerStats::Instance()->InputInformation().SetAimAssistAngle(autoAimSlider_->value());
+  isAimChanged_ = true;
   ShowAutoAim();
 }
 
@@ -65,6 +68,9 @@ void UISettingsScreen::ShowAutoAim() {
 
 void UISettingsScreen::OnExit() {
   UIBaseMainScreen::OnExit();
+  if (std::exchange(isAimChanged_, false)) {
+    GCore::get().setAimAssist(PlayerStats::Instance()->InputInformation().AimAssistAngle());
+  }
   audioController_->OnAudioStateChange.remove(base::method<&UISettingsScreen::OnAudioStateChange>(this));
 }
 

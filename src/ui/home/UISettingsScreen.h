@@ -47,6 +47,7 @@ class UISettingsScreen : public UIBaseMainScreen {
   engine::Label* gameServicesButtonTitle_ = nullptr;
   engine::LocalText loginStr_, logoutStr_;
   std::string privacyPolicyUrl_;
+  bool isAimChanged_ = false;  // since he came here
 };
 
 }  // namespace KTV

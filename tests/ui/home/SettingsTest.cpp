@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/AudioControllerBase.h"
 #include "tests/ui/framework/HubGame.h"
@@ -23,6 +24,11 @@ TEST(Settings, SayAndChangeHowThingsAre) {
   game.open(settings);
   EXPECT_EQ(text("Player"), "Player ID: NaN");
   EXPECT_EQ(text("Aim"), "AUTO AIM : 14.18");
+  settings.object().getInChildren<engine::Slider>()->setValue(20.5f);
+  settings.PerformBack();
+  game.pass(1);
+  EXPECT_EQ(game.core().getAimAssist(0), 20.5f);  // also with the next start
+  game.open(settings);
 
   const engine::Picture* on = soundPicture();
   game.tap(part("Sound"));
