@@ -157,6 +157,7 @@ void UIPlayerStatusScreen::UpdateMIssionRewardsCrystals(int crystalsToGive, bool
 // --- rank and timelines ---
 
 void UIPlayerStatusScreen::ReloadBars() {
+  ReloadXP();  // the road gives ranks, too
   progressBarHelper_->ReloadXPTimeline();
   progressBarHelper_->ReloadMedalsTimeline();
 }

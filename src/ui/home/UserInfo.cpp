@@ -2,6 +2,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/economy/Timeline.h"
 #include "engine/core/Type.h"
 
 namespace KTV {
@@ -11,7 +12,8 @@ static engine::Registered<UserInfo> registered;
 static kvlib::Inventory& inventory() { return kvlib::GCore::get().getInventory(); }
 
 int UserInfo::Rank() const { return inventory().getRank(); }
-int UserInfo::CurrentLevelXP() const { return inventory().getXPForRank(Level()); }
+int UserInfo::Level() const { return kvlib::GCore::get().getXPTimeline().getTimelineRank(); }
+int UserInfo::CurrentLevelXP() const { return inventory().getXPForRank(Rank()); }
 int UserInfo::XP() const { return inventory().getXP() - CurrentLevelXP(); }
 int UserInfo::Gold() const { return inventory().getGold(); }
 int UserInfo::Crystals() const { return inventory().getCrystals(); }
