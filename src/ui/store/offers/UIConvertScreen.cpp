@@ -24,6 +24,7 @@ namespace KTV {
 
 using Currency = kvlib::PurchaseCurrency;
 constexpr float FADE_DURATION = 0.3f, SOUND_SPACING = 0.5f;
+constexpr int TRIES = 3;
 
 void describe(engine::Type<UIConvertScreen>& type) {
   using T = UIConvertScreen;
@@ -48,6 +49,7 @@ void describe(engine::Type<UIConvertScreen>& type) {
   type.field("buyButton", &T::buyButton_).required();
   type.field("productImage", &T::productImage_).required();
   type.field("purchaseFailedText", &T::purchaseFailedText_);
+  type.field("loadFailedTitle", &T::loadFailedTitle_);
   type.field("notEnoughCrystalsTitle", &T::notEnoughCrystalsTitle_);
   type.field("notEnoughGoldTitle", &T::notEnoughGoldTitle_);
   type.field("notEnoughTokensTitle", &T::notEnoughTokensTitle_);
@@ -56,6 +58,7 @@ void describe(engine::Type<UIConvertScreen>& type) {
   type.field("qpCurrencyConvertStr", &T::qpCurrencyConvertStr_);
   type.method("OnCloseScreenButtonPress", &T::OnCloseScreenButtonPress);
   type.method("OnPurchaseButton", &T::OnPurchaseButton);
+  type.method("OnRetryButtonClick", &T::OnRetryButtonClick);
   type.method("OnSecondQPButtonClick", &T::OnSecondQPButtonClick);
 }
 static engine::Registered<UIConvertScreen> registered;
@@ -70,7 +73,7 @@ void UIConvertScreen::OnEnter(const std::any& data) {
   isReported_ = isBuying_ = isPaid_ = isFlying_ = false;
   titleText_->setText("");
   ResetLayoutState();
-  Load(data_->quickPurchase);
+  Load(data_->quickPurchase, TRIES);
 }
 
 void UIConvertScreen::ResetLayoutState() {
@@ -113,11 +116,13 @@ void UIConvertScreen::OnExitAnimationCompleted() {
 
 // --- what covers it ---
 
-void UIConvertScreen::Load(const Quick& purchase) {
+// A store that stumbles is asked again before the player hears of it.
+void UIConvertScreen::Load(const Quick& purchase, int tries) {
   globalLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
   purchase->loadQuickProduct(
-      [self = base::Ref(this), request = ++request_](bool status, Product product, Quick crystals) {
+      [self = base::Ref(this), request = ++request_, purchase, tries](bool status, Product product, Quick crystals) {
         if (!self || request != self->request_ || !UIInstanceMain::isActive) return;
+        if (!status && tries > 1) return self->Load(purchase, tries - 1);
         self->globalLoadingPanel_->StopLoading();
         if (status && crystals) {
           self->crystalsPurchase_ = std::move(crystals);
@@ -131,6 +136,7 @@ void UIConvertScreen::Load(const Quick& purchase) {
 }
 
 void UIConvertScreen::ShowError() {
+  titleText_->setText(loadFailedTitle_);
   generalErrorText_->object().setActive(true);
   generalErrorText_->setText(engine::Texts::get("errors/no_internet"));
 }
@@ -178,7 +184,14 @@ void UIConvertScreen::OnSecondQPButtonClick() {
   if (!IsInteractable()) return;
   ResetLayoutState();
   if (crystalsPurchase_->hasSuccess()) return EndWithSuccess();
-  Load(crystalsPurchase_);  // even the crystals are missing
+  Load(crystalsPurchase_, TRIES);  // even the crystals are missing
+}
+
+void UIConvertScreen::OnRetryButtonClick() {
+  if (!IsInteractable()) return;
+  ResetLayoutState();
+  titleText_->setText("");
+  Load(crystalsPurchase_ ? crystalsPurchase_ : data_->quickPurchase, TRIES);
 }
 
 // --- buying it ---

@@ -17,6 +17,7 @@ class UINewPurchaseSuccessContainer;
 class UIConvertScreen : public UIBaseMainScreen {
  public:
   void OnCloseScreenButtonPress();
+  void OnRetryButtonClick();
   void OnPurchaseButton();            // with crystals or money, whatever the pack costs
   void OnSecondQPButtonClick();       // what is missing, for crystals
   void OnPurchaseSuccessAnimation();  // the pack is credited: it flies to its counter
@@ -33,7 +34,7 @@ class UIConvertScreen : public UIBaseMainScreen {
   using Product = std::shared_ptr<kvlib::MetaProduct>;
   using Quick = std::shared_ptr<kvlib::QuickPurchase>;
   const Quick& ActiveQuickPurchase() const { return crystalsPurchase_ ? crystalsPurchase_ : data_->quickPurchase; }
-  void Load(const Quick& purchase);
+  void Load(const Quick& purchase, int tries);
   void ShowError();
   void ShowProduct(Product product);
   void ShowConversion();
@@ -56,7 +57,7 @@ class UIConvertScreen : public UIBaseMainScreen {
   engine::Object* buyButton_ = nullptr;
   engine::Image* productImage_ = nullptr;
   std::string receiveGoldSound_, receiveCrystalsSound_;
-  engine::LocalText purchaseFailedText_, notEnoughCrystalsTitle_, notEnoughGoldTitle_, notEnoughTokensTitle_,
+  engine::LocalText purchaseFailedText_, loadFailedTitle_, notEnoughCrystalsTitle_, notEnoughGoldTitle_, notEnoughTokensTitle_,
       qpCurrencyConvertTitleGoldStr_, qpCurrencyConvertTitleTokensStr_, qpCurrencyConvertStr_;
 
   std::optional<UIConvertScreenData> data_;

@@ -69,6 +69,16 @@ void UISpecialOfferScreen::EnableButtonInput() {
   if (IsOpen()) UpdateInteractableState(true, false);
 }
 
+void UISpecialOfferScreen::DoClose() {
+  stop(closing_);
+  closing_ = start(CloseOnceLanded());
+}
+
+engine::Routine UISpecialOfferScreen::CloseOnceLanded() {
+  while (IsOpen() && openOfferScreenBroker_->isValid() && !openOfferScreenBroker_->Close()) co_await engine::nextFrame();
+  if (IsOpen() && !openOfferScreenBroker_->isValid()) PerformBack();
+}
+
 void UISpecialOfferScreen::PerformBack() {
   if (mustBeClaimed_) return;
   if (openOfferScreenBroker_->isValid()) {

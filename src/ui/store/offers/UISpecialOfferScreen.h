@@ -12,7 +12,7 @@ enum class UIOfferType;
 // Opened with a UIOfferScreenData.
 class UISpecialOfferScreen : public UIBaseMainScreen {
  public:
-  void DoClose() { PerformBack(); }
+  void DoClose();  // as soon as the offer has flown into its place
   void DisableButtonInput();
   void EnableButtonInput();
   void StopLoading() { UpdateInteractableState(true, true); }
@@ -25,6 +25,7 @@ class UISpecialOfferScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UISpecialOfferScreen>& type);
+  engine::Routine CloseOnceLanded();
   void ShowPreregOffer(std::shared_ptr<kvlib::MetaProduct> product);
   UIHomeOfferLargePanel* TemplateFor(UIOfferType offerType) const;  // none for NONE
 
@@ -36,6 +37,7 @@ class UISpecialOfferScreen : public UIBaseMainScreen {
 
   UIHomeOfferLargePanel* homeOfferLargePanel_ = nullptr;
   bool mustBeClaimed_ = false;
+  engine::RoutineHandle closing_;
 };
 
 }  // namespace KTV

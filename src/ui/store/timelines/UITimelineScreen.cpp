@@ -123,8 +123,9 @@ void UITimelineScreen::ClearItems() {
 
 void UITimelineScreen::PerformBack() {
   kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById(FIRST_RIFLE);
-  const bool mayLeave =
-      runningTutorialsInfo_->RunningTutorialsCount() == 0 || rifle->isEquipped() || !rifle->isAvailable();
+  const bool isFirstRifle = !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16));
+  const bool mayLeave = !isFirstRifle || runningTutorialsInfo_->RunningTutorialsCount() == 0 || rifle->isEquipped() ||
+                        !rifle->isAvailable();
   if (!IsInteractable() || !mayLeave || timineProgressAnimator_->CurrentlyAnimating()) return;
   CloseSelf();
   sceneTransitionController_->OnOpenHomeScreen();
