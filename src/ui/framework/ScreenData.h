@@ -99,22 +99,24 @@ struct UIClaimCardScreenData {
 
 struct UIConfirmScreenData {
   using UserAction = std::function<void(bool confirmed)>;  // once the popup has gone
-  UIConfirmScreenData(ConfirmType confirmType, UserAction onUserActionCB, bool persistant, int crystals)
+  UIConfirmScreenData(ConfirmType confirmType, UserAction onUserActionCB, bool persistant, int crystals,
+                      std::string forWhat = {})
       : ConfirmCrystals(crystals),
         OnUserActionCB(std::move(onUserActionCB)),
         confirmType(confirmType),
-        persistant(persistant) {}
+        persistant(persistant),
+        ItemName(std::move(forWhat)) {}
   UIConfirmScreenData(ConfirmType confirmType, UserAction onUserActionCB, bool persistant, std::string itemName)
       : OnUserActionCB(std::move(onUserActionCB)),
         confirmType(confirmType),
         persistant(persistant),
         ItemName(std::move(itemName)) {}
 
-  int ConfirmCrystals = 0;  // the price, unless there is a name
+  int ConfirmCrystals = 0;  // the price
   UserAction OnUserActionCB;
   ConfirmType confirmType;
   bool persistant;  // once confirmed, the dimmer stays for the screen that follows
-  std::string ItemName;
+  std::string ItemName;  // what he pays for or takes
 };
 
 struct UIConvertScreenData {

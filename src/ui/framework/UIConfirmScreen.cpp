@@ -64,8 +64,9 @@ void UIConfirmScreen::OnEnter(const std::any& data) {
   shouldPlaySoundOnExit_ = type == ConfirmType::CT_GOLD_STORE || type == ConfirmType::CT_CRYSTALS_STORE;
 
   const engine::LocalText& text = confirmToString_.at(type);
-  confirmText_->setText(screenData_->ItemName.empty() ? text.format(screenData_->ConfirmCrystals)
-                                                      : text.format(screenData_->ItemName));
+  const std::string& item = screenData_->ItemName;
+  const int price = screenData_->ConfirmCrystals;
+  confirmText_->setText(item.empty() || price > 0 ? text.format(price, item) : text.format(item));
   confirmTitle_->setText(confirmToTitle_.at(type));
   const bool isQuit = type == ConfirmType::CT_APP_QUIT;
   confirmBtnText_->setText(isQuit ? exitConfirmString_ : normalConfirmString_);

@@ -94,7 +94,9 @@ void UIBaseDetailsPopupScreen::OnPurchaseClick() {
     if (self) self->OnPurchaseConfirmedClick(confirm);
   };
   Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
-                        UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+                        UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
+                                            engine::Texts::format("base/next", HomeBase().getLevel() + 1)),
+                        true);
 }
 
 void UIBaseDetailsPopupScreen::OnPurchaseConfirmedClick(bool confirm) {

@@ -24,7 +24,7 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   const std::string& name = screen->object().name();
   kvlib::Inventory& inventory = game.core().getInventory();
   const auto result = std::make_shared<kvlib::EndLevelResult>(nullptr, false, 120, 340, 5, 2, false, kvlib::Text(), kvlib::Text());
-  if (name == "Confirm") return UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50);
+  if (name == "Confirm") return UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50, "Pouch of gold");
   if (name == "Message") return std::string("Hello");
   if (name == "Notice") {
     return UINoticeScreenData{engine::Texts::get("notices/save_lost_title"), engine::Texts::get("notices/save_lost")};

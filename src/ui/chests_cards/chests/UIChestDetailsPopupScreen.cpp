@@ -179,22 +179,24 @@ void UIChestDetailsPopupScreen::OnOpenChestWithCrystals() {
   const Chest chest = ShownChest();
   if (!chest) return PerformBack();
   if (chest->isTutorialChest()) return OnOpenChestWithCrystalsConfirm(true);
-  AskForCrystals(chest->getOpenPriceInCrystals());
+  AskForCrystals(*chest, chest->getOpenPriceInCrystals());
 }
 
 void UIChestDetailsPopupScreen::OnPurchaseTempSlotWithCrystals() {
   GCore::get().cancelRewardLoad();
   const Chest chest = ShownChest();
   if (!chest) return PerformBack();
-  AskForCrystals(chest->getTempSlotOpenPriceInCrystals());
+  AskForCrystals(*chest, chest->getTempSlotOpenPriceInCrystals());
 }
 
-void UIChestDetailsPopupScreen::AskForCrystals(int price) {
+void UIChestDetailsPopupScreen::AskForCrystals(kvlib::Chest& chest, int price) {
   if (userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);  // offers what is missing
   Manager()->OpenScreen(
       uiInstance_->Screens().ConfirmPopupScreen(),
       UIConfirmScreenData(
-          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price),
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price,
+          engine::Texts::format("chest/opened_now",
+                                engine::Texts::get(UIChestObject::RarityToString(chest.getRarity())))),
       true);
 }
 
@@ -270,7 +272,8 @@ void UIChestDetailsPopupScreen::OnPurchaseStoreWithCrystals() {
   Manager()->OpenScreen(
       uiInstance_->Screens().ConfirmPopupScreen(),
       UIConfirmScreenData(
-          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price,
+          engine::Texts::get(UIChestObject::RarityToString(screenData_.metaProduct->chest()->getRarity()))),
       true);
 }
 

@@ -79,7 +79,7 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   bool ChooseState(Chest& chest, ChestDetailsState& state);  // false: there is no chest any more
   void ReloadRow();
   void ShowContent(const Chest& chest);
-  void AskForCrystals(int price);
+  void AskForCrystals(kvlib::Chest& chest, int price);
   void SetInputEnabled(bool isEnabled) { UpdateInteractableState(isEnabled, false); }
   void Reveal(const Chest& chest, const Result& result);
   void ShowError(const char* term) const;

@@ -409,7 +409,8 @@ void UIOpenChestScreen::DoubleRewards() {
   if (price == 0 || userInfo_->Crystals() < price) return DoubleAdsConfirmed(true);
   Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
                         UIConfirmScreenData(
-                            ConfirmType::CT_CRYSTALS, [this](bool yes) { DoubleAdsConfirmed(yes); }, false, price),
+                            ConfirmType::CT_CRYSTALS, [this](bool yes) { DoubleAdsConfirmed(yes); }, false, price,
+                            engine::Texts::get("chest/doubled_cards")),
                         true);
 }
 
@@ -507,6 +508,7 @@ void UIOpenChestScreen::OnExit() {
     if (Result()) cardUpgradeStorage_->StoreBrokerData(Result()->cardsMeta);
     if (Chest()) Chest()->ResetToIdleAnimation();
     broker_->ReleaseWithoutClose();
+    UIDailyScreen::IsFromChestScreen = false;  // whoever comes there next doesn't come from here
   }
   broker_ = nullptr;
   PlaySound(backSound_);

@@ -1,9 +1,11 @@
 #include "ui/store/offers/OfferToDataHelper.h"
 
+#include "GCore/core/ICard.h"
 #include "GCore/economy/ChestsOffer.h"
 #include "GCore/economy/GoldCrystalsTokensOffer.h"
 #include "GCore/economy/TrooperGunOffer.h"
 #include "GCore/economy/UpgradeOffer.h"
+#include "engine/core/Texts.h"
 #include "ui/store/UIXpCacheData.h"
 
 namespace KTV {
@@ -32,6 +34,24 @@ OfferToDataHelper::Upgrade OfferToDataHelper::GetUpgradeOffer(kvlib::BaseOffer& 
 kvlib::ICard* OfferToDataHelper::GetUpgradeOfferReward(kvlib::BaseOffer& offer) {
   auto* upgrade = dynamic_cast<kvlib::UpgradeOffer*>(&offer);
   return upgrade ? upgrade->getCard() : nullptr;
+}
+
+std::string OfferToDataHelper::GetOfferName(kvlib::BaseOffer& offer) {
+  using engine::Texts;
+  const Currencies money = GetOfferCurrencies(offer);
+  if (money.crystals > 0) return Texts::format("offers/crystals", money.crystals);
+  if (money.gold > 0) return Texts::format("offers/gold", money.gold);
+  if (money.tokens > 0) return Texts::format("offers/tokens", money.tokens);
+  if (auto* chests = dynamic_cast<kvlib::ChestsOffer*>(&offer)) {
+    return Texts::get(chests->getRarity() == kvlib::Rarity::Legendary ? "offers/legendary_chests" : "offers/epic_chests");
+  }
+  if (auto* gun = dynamic_cast<kvlib::TrooperGunOffer*>(&offer)) {
+    return Texts::get("offers/" + gun->getTrooperId().value_or("") + "_gun");
+  }
+  const Upgrade upgrade = GetUpgradeOffer(offer);
+  if (!upgrade.card) return "";
+  return Texts::get("cards/" + upgrade.card->getId()) + "\n" +
+         Texts::format("offers/levels", upgrade.card->getLevel(), upgrade.toLevel);
 }
 
 RewardData OfferToDataHelper::GetRewardDataFromOffer(kvlib::BaseOffer& offer, UIXpCacheData& xpCacheData) {

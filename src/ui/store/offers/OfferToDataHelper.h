@@ -17,6 +17,7 @@ class OfferToDataHelper {
     kvlib::ICard* card = nullptr;  // none: the offer raises no card
     int toLevel = 0, xp = 0;
   };
+  static std::string GetOfferName(kvlib::BaseOffer& offer);
   static Currencies GetOfferCurrencies(kvlib::BaseOffer& offer);
   static Upgrade GetUpgradeOffer(kvlib::BaseOffer& offer);
   static kvlib::ICard* GetUpgradeOfferReward(kvlib::BaseOffer& offer);

@@ -230,7 +230,9 @@ void UIHomeOfferLargePanel::OnPurchaseClick() {
     if (self) self->OnPurchaseConfirmedClick(confirmed);
   };
   uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
-                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
+                                                         OfferToDataHelper::GetOfferName(*offer_)),
+                                     true);
 }
 
 void UIHomeOfferLargePanel::OnPurchaseConfirmedClick(bool confirmed) {

@@ -215,7 +215,9 @@ void UIHomeOfferPanel::OnPurchaseClick() {
     if (self && confirmed) self->Buy(*offer);
   };
   uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
-                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
+                                                         OfferToDataHelper::GetOfferName(*offer_)),
+                                     true);
 }
 
 void UIHomeOfferPanel::Buy(kvlib::BaseOffer& offer) {

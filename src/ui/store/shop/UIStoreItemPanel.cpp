@@ -106,7 +106,9 @@ void UIStoreItemPanel::OnBuyButtonClick() {
     if (self) self->OnPurchaseConfirmedClick(confirmed);
   };
   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
-                                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price), true);
+                                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
+                                                             storeVisualData_->GetProductNameFromId(storeProduct_->id)),
+                                         true);
 }
 
 void UIStoreItemPanel::OnPurchaseStarts() {
@@ -129,7 +131,9 @@ void UIStoreItemPanel::QuickPurchaseProduct() {
     if (self) self->OnSpendCrystalsConfirmed(confirmed);
   };
   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
-                                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, true, price), true);
+                                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, true, price,
+                                                             storeVisualData_->GetProductNameFromId(storeProduct_->id)),
+                                         true);
 }
 
 void UIStoreItemPanel::OnSpendCrystalsConfirmed(bool confirmed) {

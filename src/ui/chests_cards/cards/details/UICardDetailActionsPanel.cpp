@@ -100,7 +100,7 @@ void describe(engine::Type<UICardDetailActionsPanel>& type) {
   type.field("xpGainSound", &T::xpGainSound_);
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("purchaseLoadingPanel", &T::purchaseLoadingPanel_).required();
-  type.field("upgradeCardTutorialController", &T::upgradeCardTutorialController_);
+  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
   type.method("OnUpgradeCardClick", &T::OnUpgradeCardClick);
   type.method("OnEquipCardClick", &T::OnEquipCardClick);
 }
@@ -193,8 +193,9 @@ std::string UICardDetailActionsPanel::LockedText() const {
   throw std::logic_error("Unknown Timeline Type");
 }
 
+// None other leads here.
 bool UICardDetailActionsPanel::IsUpgradeTutorialRunning() const {
-  return upgradeCardTutorialController_ && upgradeCardTutorialController_->IsTutorialRunning();
+  return runningTutorialsInfo_->RunningTutorialsCount() > 0;
 }
 
 void UICardDetailActionsPanel::ReloadUpgradeButtonPanel(kvlib::ICard& card) {

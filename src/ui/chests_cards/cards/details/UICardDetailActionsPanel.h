@@ -11,7 +11,6 @@ namespace KTV {
 class AudioControllerBase;
 
 class CardAdGroupTestHelper;
-class TutorialController;
 class UICardDetailAdUpgradeBtnPanel;
 class UICardDetailEquipPanel;
 class UICardDetailUpgradeBtnPanel;
@@ -95,7 +94,7 @@ class UICardDetailActionsPanel : public engine::Component {
   std::string equipWeaponSound_, equipGearSound_, upgradeSuccessSound_, xpGainSound_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   LoadingPanel* purchaseLoadingPanel_ = nullptr;
-  TutorialController* upgradeCardTutorialController_ = nullptr;  // may be none
+  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
 
   kvlib::ICard* card_ = nullptr;
   Upgraded onUpgradeCardCB_;

@@ -47,6 +47,7 @@ void describe(engine::Type<UICardDetailStatsPanel>& type) {
   type.field("normalVerticalSpacing", &T::normalVerticalSpacing_);
   type.field("smallVerticalSpacing", &T::smallVerticalSpacing_);
   type.field("descText", &T::descText_);
+  type.field("throwDamageString", &T::throwDamageString_);
   type.field("sawGunRangedString", &T::sawGunRangedString_);
   type.field("sawGunRangedSprite", &T::sawGunRangedSprite_);
 }
@@ -137,10 +138,15 @@ void UICardDetailStatsPanel::PopulateGearRow(int nextLevel) {
   GearBase& gear = *PlayerStats::Instance()->Inventory()->GearByIds().at(card_->getId());
   CardUpgradeInfoBase& info = *gear.CardUpgradeInfo();
   if (info.HasProperty(CardPropertyType::Damage)) {
-    const int damage = GetCalculatedDPS(nullptr, &gear);
+    // It is used now and then: by the second it would look like nothing beside a weapon.
+    const auto ofThrow = [&](ValueType type, int level) {
+      return rounded(gear.GetDamagePerUse(type, level) * gear.UIDamageMultiplier());
+    };
+    const int damage = ofThrow(ValueType::CurrentLevel, -1);
     Show(firstRow_,
-         {.value = damage,
-          .upgradeValue = GetNextCalculatedDPS(nullptr, &gear, nextLevel) - damage,
+         {.desc = throwDamageString_.get(),
+          .value = damage,
+          .upgradeValue = ofThrow(nextType(nextLevel), nextLevel) - damage,
           .pos = rowCounter_},
          CardPropertyType::Damage);
   }
@@ -223,7 +229,7 @@ void UICardDetailStatsPanel::Show(UICardDetailStatsRow* row, CardStat stat, std:
     for (const CardPropertyVisual& visual : typeToVisualList_) {
       if (visual.type != *type) continue;
       stat.icon = visual.sprite;
-      stat.desc = visual.desc.get();
+      if (stat.desc.empty()) stat.desc = visual.desc.get();
     }
   }
   row->object().setActive(true);

@@ -57,7 +57,7 @@ class UICardDetailStatsPanel : public engine::Component {
   engine::Object* spaceElement_ = nullptr;
   float normalVerticalSpacing_ = 0, smallVerticalSpacing_ = 0;
   engine::Label* descText_ = nullptr;
-  engine::LocalText sawGunRangedString_;
+  engine::LocalText throwDamageString_, sawGunRangedString_;
   engine::Picture* sawGunRangedSprite_ = nullptr;
 
   kvlib::ICard* card_ = nullptr;

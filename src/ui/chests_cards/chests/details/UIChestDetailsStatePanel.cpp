@@ -127,6 +127,7 @@ void UIChestDetailsStatePanel::ShowTitle(kvlib::Chest& chest) {
   if (chest.isEventChest()) term = "chest/medals_chest";
   if (chest.isMedalsChest()) term = "chest/events_chest";
   if (chest.isXPChest()) term = "chest/xp_chest";
+  if (chest.isStarChest()) term = "label/start_chest";
   titleText_->setText(engine::Texts::get(term));
   const bool hasTier = !chest.isEventChest() && !chest.isMedalsChest() && !chest.isXPChest();
   tierText_->setText(hasTier ? tierStr_.format(chest.getTier()) : "");

@@ -243,7 +243,8 @@ void UIChestAssignSlotStateLocked::OnPurchaseSlot() {
   uiInstanceMain_->Manager()->OpenScreen(
       uiInstanceMain_->Screens().ConfirmPopupScreen(),
       UIConfirmScreenData(
-          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price),
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price,
+          engine::Texts::get("chest/another_place")),
       true);
 }
 

@@ -99,7 +99,9 @@ void UIChestAssignSlotTemp::OnPurchaseChest() {
   uiInstanceMain_->Manager()->OpenScreen(
       uiInstanceMain_->Screens().ConfirmPopupScreen(),
       UIConfirmScreenData(
-          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price),
+          ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price,
+          engine::Texts::format("chest/opened_now",
+                                engine::Texts::get(UIChestObject::RarityToString(chest->getRarity())))),
       true);
 }
 
