@@ -127,7 +127,7 @@ TEST_F(Enemies, NobodyCanBeHitBeforeHeIsSeen) {
 }
 
 // An upright screen shows half of the way that a knife flies.
-TEST(EnemiesOutsideOfThePicture, CanBeHitWhenTheyAttack) {
+TEST(EnemiesOutsideOfThePicture, CanBeHitALittleWhenTheyAttack) {
   Ring ring(1.0f / 30, {.width = 720, .height = 1280});
   EnemyController& thrower = ring.send(EnemyAssetType::ZombieFemaleThrow01, 9);
   const auto isAttacking = [&] { return Assets::only<SpawnedEnemiesInfo>()->IsAttacking(*thrower.EnemyAsset()); };
@@ -135,6 +135,10 @@ TEST(EnemiesOutsideOfThePicture, CanBeHitWhenTheyAttack) {
   EXPECT_GT(thrower.AttackPositionX(), Assets::only<CameraStatistics>()->RightBoundX());
   ring.pass(0.3f);
   EXPECT_TRUE(thrower.HasUsableColliders());
+  const float health = thrower.DamageControl().CurrentGlobalHealth();
+  engine::Object::create("shot").add<TestShot>().hit(
+      *thrower.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 10);
+  EXPECT_GT(thrower.DamageControl().CurrentGlobalHealth(), health - 10) << "there she bears more";
 }
 
 // Whoever aims by himself asks for a point on its body at any moment, also while an animation shrinks half of it.
