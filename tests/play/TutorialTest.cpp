@@ -5,7 +5,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
-#include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
 #include "engine/core/Assets.h"
 #include "engine/core/App.h"
@@ -150,56 +150,57 @@ TEST(Tutorial, TheHubLeadsFromTheFirstVictoryToTheFirstRifle) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
-// Each visit teaches one thing more. Somebody presses the back key at each arrow, and looks away.
-TEST(Tutorial, TheHubTeachesSomethingBeforeEachOfTheNextLevels) {
+// Taps that come before an arrow, or once too often, lead to the same places: nothing there is dark or held back.
+TEST(Tutorial, WhoIsQuickerThanTheArrowsIsNotLockedIn) {
+  for (const bool isEarly : {true, false}) {
+    SCOPED_TRACE(isEarly ? "before the arrow" : "twice");
+    GameRun game(Game::Save::FirstLevel);
+    const auto pointsAt = [](const char* name) {
+      const engine::Object* arrow = GameRun::find("Arrow");
+      return arrow && arrow->parent()->parent()->name() == name;
+    };
+    ASSERT_TRUE(followHub(game, [&] {
+      return isEarly ? GameRun::isOpen("Home") && kvlib::GCore::get().hasCompletedTutorial(300) : pointsAt("Back");
+    }));
+    for (int taps = isEarly ? 1 : 2; taps > 0; --taps) game.tap(isEarly ? "Xp" : "Back");
+    game.pass(5);
+    ASSERT_TRUE(game.until("home screen", [&] {
+      if (GameRun::isOpen("Home")) return true;
+      game.stepOn();
+      return false;
+    }));
+    game.pass(2);
+    game.tap("Store");
+    EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5));
+    EXPECT_TRUE(hasRifle());
+  }
+}
+
+// What he must know from then on is told in the fight. Nobody gives him boosters for coming again, either.
+TEST(Tutorial, AfterTheFirstRifleTheHubLeavesHimAlone) {
   GameRun game(Game::Save::Returning);
-  KTV::LevelController& levels = *KTV::LevelController::Instance();
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   kvlib::GCore& core = kvlib::GCore::get();
-  std::map<int, std::vector<std::string>> pointedAt;  // by the number of the level that comes next
-  const auto next = [&] { return core.getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex() + 1; };
-  const auto note = [&] {
-    const engine::Object* arrow = GameRun::find("Arrow");
-    std::vector<std::string>& seen = pointedAt[next()];
-    const std::string at = arrow ? arrow->parent()->parent()->name() : "";
-    if (!arrow || (!seen.empty() && seen.back() == at)) return;
-    seen.push_back(at);
-    if (at == "Drone") EXPECT_GT(core.getInventory().getCardById("b_dro")->boosterGetActivationCount(), 0) << "nothing to take";
-    game.pass(0.5f);
-    game.savePicture("lesson_" + std::to_string(next()) + "_" + at.substr(at.find('/') + 1));
-    engine::Input::get()->key("escape", true);
-    game.pass(0.05f);
-    engine::Input::get()->key("escape", false);
-    engine::App::get().setPaused(true);
-    game.pass(0.2f);
-    engine::App::get().setPaused(false);
-    game.pass(0.2f);
+  const auto newest = [&] { return core.getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex(); };
+  const auto boosters = [&] {
+    int count = 0;
+    for (const char* id : {"b_sp", "b_ve", "b_dro", "b_tu"}) count += core.getInventory().getCardById(id)->boosterGetActivationCount();
+    return count;
   };
-  while (next() < 12) {
-    SCOPED_TRACE("before level " + std::to_string(next()));
+  while (newest() < 12) {
+    SCOPED_TRACE("before level " + std::to_string(newest()));
+    const int before = boosters();
     ASSERT_TRUE(game.until("next level", [&] {
-      note();
+      EXPECT_FALSE(GameRun::find("Arrow"));
       game.stepOn();
       return GameRun::state() != GameState::Hub;
     }, 120));
+    EXPECT_EQ(boosters(), before);
     ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
-    EXPECT_EQ(engine::Assets::only<KTV::RunningTutorialsInfo>()->RunningTutorialsCount(), 0);
-    if (next() == 9) core.getInventoryInternal().addGold(2000, false, false, false);  // for the grenade
-    for (const char* id : {"w_m16", "g_gre"}) core.getInventoryInternal().addCardCount(*core.getInventory().getCardById(id), 20);
-    levels.CompleteCurrentLevel();
+    KTV::LevelController::Instance()->CompleteCurrentLevel();
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
     ASSERT_TRUE(game.goHome());
   }
-  using Arrows = std::vector<std::string>;
-  EXPECT_EQ(pointedAt[3], (Arrows{"New", "Slot1", "Crystals2", "Play"}));
-  EXPECT_EQ(pointedAt[4], (Arrows{"New", "Play"}));
-  EXPECT_EQ(pointedAt[5], (Arrows{"New", "Slot2"}));
-  EXPECT_EQ(pointedAt[6], (Arrows{"Xp", "Play"}));
-  EXPECT_EQ(pointedAt[7], (Arrows{"Play"})) << "there is no place for another chest";
-  EXPECT_EQ(pointedAt[8], (Arrows{"Play", "Drone"}));
-  EXPECT_EQ(pointedAt[9], (Arrows{"Play"}));
-  EXPECT_EQ(pointedAt[10], (Arrows{"Gear", "cards/Epic", "Upgrade", "Play", "Fast", "Vest"}));
-  EXPECT_EQ(pointedAt[11], Arrows()) << "he knows his way";
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

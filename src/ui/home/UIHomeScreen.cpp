@@ -1,8 +1,8 @@
 #include "ui/home/UIHomeScreen.h"
-#include "GCore/core/Inventory.h"
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/RejimManager.h"
@@ -18,7 +18,6 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
-#include "game/levels/tutorial/HubLessons.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
@@ -53,7 +52,6 @@
 #include "ui/home/entry/UICampaignDetailsScreen.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/home/map/UIWorldMapScreen.h"
-#include "ui/level/tutorial/UITutorialPressButtonObjective.h"
 #include "ui/store/UIInAppManager.h"
 #include "ui/store/daily/UIDailyScreen.h"
 #include "ui/store/offers/PreregOfferData.h"
@@ -104,25 +102,8 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("openChestTutorialController", &T::openChestTutorialController_);
   type.field("equipCardTutorialController", &T::equipCardTutorialController_);
   type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
-  type.field("startLvl3tutorialController", &T::startLvl3tutorialController_);
-  type.field("openChestLvl3tutorialController", &T::openChestLvl3tutorialController_);
-  type.field("startLvl4TutorialController", &T::startLvl4TutorialController_);
-  type.field("openChestLvl4TutorialController", &T::openChestLvl4TutorialController_);
-  type.field("startLvl5TutorialController", &T::startLvl5TutorialController_);
-  type.field("upgradeCardLvl5TutorialController", &T::upgradeCardLvl5TutorialController_);
-  type.field("startLvl6TutorialController", &T::startLvl6TutorialController_);
-  type.field("openChestLvl6TutorialController", &T::openChestLvl6TutorialController_);
-  type.field("startLvl7TutorialController", &T::startLvl7TutorialController_);
-  type.field("openTimelineTutorialController", &T::openTimelineTutorialController_);
-  type.field("startLvl8TutorialController", &T::startLvl8TutorialController_);
-  type.field("openChestLvl8TutorialController", &T::openChestLvl8TutorialController_);
-  type.field("upgradeGranadeTutorialController", &T::upgradeGranadeTutorialController_);
-  type.field("startLvl9TutorialController", &T::startLvl9TutorialController_);
-  type.field("openChestLvl9TutorialController", &T::openChestLvl9TutorialController_);
-  type.field("equipAllBoosters", &T::equipAllBoosters_);
   type.field("openModesTutorialController", &T::openModesTutorialController_);
   type.field("openModesTutorialController2", &T::openModesTutorialController2_);
-  type.field("unlockNewChest", &T::unlockNewChest_);
   type.field("screenTransSound", &T::screenTransSound_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
@@ -323,7 +304,7 @@ void UIHomeScreen::OnCustomBrokerAnimationComplete() {
 
 engine::Routine UIHomeScreen::LandChest() {
   while (!screenOnEnterCalled_ || !Manager()->IsScreenOnTop(this)) co_await engine::nextFrame();  // purchases first
-  if (chestDespawnAnimationComplete_) {  // its place was free
+  if (chestDespawnAnimationComplete_) {                                                           // its place was free
     UpdateInteractableState(true, false);
     ReparentChests();
     storedBroker_ = nullptr;
@@ -366,11 +347,7 @@ void UIHomeScreen::ReparentChests() {
 void UIHomeScreen::ReloadSlotsData() { slotsContainer_->ReloadData(); }
 
 void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {
-  for (const TutorialController* opening :
-       {openChestTutorialController_, openChestLvl3tutorialController_, openChestLvl4TutorialController_,
-        openChestLvl6TutorialController_, openChestLvl8TutorialController_, openChestLvl9TutorialController_}) {
-    if (opening && opening->IsTutorialRunning()) return;
-  }
+  if (openChestTutorialController_ && openChestTutorialController_->IsTutorialRunning()) return;
   slotsContainer_->UpdateChestsAlpha(alpha, duration);
   starSlot_->UpdateChestAlphaWithDuration(alpha, duration);
   if (!chestDespawnAnimationComplete_) {

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <set>
-
 #include "engine/tween/Tween.h"
-#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -19,7 +16,6 @@ class UIHomeSelectedItemTile;
 class UIInventoryButtonTile;
 class UIStarChestAssignSlot;
 class UIStarsManager;
-class UITutorialPressButtonObjective;
 class PreregOfferData;
 class UITryTrooperGunData;
 
@@ -102,11 +98,9 @@ class UIHomeScreen : public UIBaseMainScreen {
   // nothing, or nobody to teach it.
   TutorialController* DueTutorial() const;
   TutorialController* DueTutorialAfterOffer() const;
-  TutorialController* DueLesson(std::initializer_list<TutorialPart> parts) const;
-  TutorialController* ControllerOf(TutorialPart lesson) const;
-  bool CanLearn(TutorialPart lesson) const;
   void Teach(TutorialController& tutorial);
-  void PointAtNextSlot();
+  void EndTutorials();
+  void NoteWayToRifle() const;
   void OnSceneLoadStarted(SceneInfo& scene);
   template <class Visit>
   void EachTutorial(Visit visit) const;
@@ -140,18 +134,8 @@ class UIHomeScreen : public UIBaseMainScreen {
   engine::CanvasGroup* playButtonCanvasGroup_ = nullptr;
   // Any of them may be none.
   TutorialController *openChestTutorialController_ = nullptr, *equipCardTutorialController_ = nullptr,
-                     *playSecondLeveltutorialController_ = nullptr, *startLvl3tutorialController_ = nullptr,
-                     *openChestLvl3tutorialController_ = nullptr, *startLvl4TutorialController_ = nullptr,
-                     *openChestLvl4TutorialController_ = nullptr, *startLvl5TutorialController_ = nullptr,
-                     *upgradeCardLvl5TutorialController_ = nullptr, *startLvl6TutorialController_ = nullptr,
-                     *openChestLvl6TutorialController_ = nullptr, *startLvl7TutorialController_ = nullptr,
-                     *openTimelineTutorialController_ = nullptr, *startLvl8TutorialController_ = nullptr,
-                     *openChestLvl8TutorialController_ = nullptr, *upgradeGranadeTutorialController_ = nullptr,
-                     *startLvl9TutorialController_ = nullptr, *openChestLvl9TutorialController_ = nullptr,
-                     *equipAllBoosters_ = nullptr, *openModesTutorialController_ = nullptr,
+                     *playSecondLeveltutorialController_ = nullptr, *openModesTutorialController_ = nullptr,
                      *openModesTutorialController2_ = nullptr;
-  UITutorialPressButtonObjective* unlockNewChest_ = nullptr;  // in whatever place it has got
-  std::set<TutorialController*> taught_;                      // lessons come once in each run of the game
   std::string screenTransSound_;
 
   OpenChestScreenBroker* storedBroker_ = nullptr;

@@ -56,6 +56,7 @@ engine::Routine TutorialController::createPools(PoolsCreator* poolsCreator, Acti
 }
 
 void TutorialController::StartTutorial() {
+  runningTutorialsInfo_->AbandonOthers(*this);
   currentStepIndex_ = 0;
   StartNextStep();
 }
@@ -149,6 +150,12 @@ void TutorialController::Abandon() {
 void RunningTutorialsInfo::RegisterTutorial(TutorialController& controller) {
   const auto& all = runningTutorialControllers_;
   if (std::find(all.begin(), all.end(), &controller) == all.end()) runningTutorialControllers_.push_back(&controller);
+}
+
+void RunningTutorialsInfo::AbandonOthers(const TutorialController& controller) {
+  for (TutorialController* other : std::vector(runningTutorialControllers_)) {
+    if (other != &controller) other->Abandon();
+  }
 }
 
 void RunningTutorialsInfo::FailRunningSteps() {

@@ -70,7 +70,8 @@ class RunningTutorialsInfo : public engine::Asset {
   int RunningTutorialsCount() const { return static_cast<int>(runningTutorialControllers_.size()); }
   void RegisterTutorial(TutorialController& controller);
   void DeregisterTutorial(TutorialController& controller);
-  void FailRunningSteps();  // the player has fallen
+  void AbandonOthers(const TutorialController& controller);  // two would hide from each other what they show
+  void FailRunningSteps();                                   // the player has fallen
 
  private:
   std::vector<TutorialController*> runningTutorialControllers_;

@@ -13,7 +13,6 @@
 #include "game/framework/input/DragCorrector.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/framework/scenes/SceneTransitionController.h"
-#include "game/levels/tutorial/HubLessons.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UINotificationManager.h"
@@ -49,8 +48,6 @@ void describe(engine::Type<UIInventoryScreen>& type) {
   type.field("weaponsTitle", &T::weaponsTitle_);
   type.field("gearTitle", &T::gearTitle_);
   type.field("openCardDetailsTutorialObjective", &T::openCardDetailsTutorialObjective_);
-  type.field("openCardDetailsWeaponTutorialObjective", &T::openCardDetailsWeaponTutorialObjective_);
-  type.field("openGranadeCardDetailsTutorialObjective", &T::openGranadeCardDetailsTutorialObjective_);
   type.method("ShowWeapons", &T::ShowWeapons);
   type.method("ShowGear", &T::ShowGear);
 }
@@ -167,40 +164,29 @@ void UIInventoryScreen::InitializeTabsContent() {
     kvlib::Inventory& inventory = GCore::get().getInventory();
     PopulateGrid(*gridWeapons_, inventory.getCardsByType(ObjectType::Weapon, false));
     PopulateGrid(*gridGear_, inventory.getCardsByType(ObjectType::Gear, false));
-    PointAtCard(true);
+    PointAtRifle();
     isInited_ = true;
   } else {
-    PointAtCard(false);
     ReloadData(true);
   }
   ShowTab();
 }
 
-// A new player is shown the card that he should look at next.
-void UIInventoryScreen::PointAtCard(bool isFirstTime) {
-  GCore& core = GCore::get();
-  CardAccessTile* tile = nullptr;
-  UITutorialPressButtonObjective* objective = nullptr;
-  if (isFirstTime && !core.hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) {
-    tile = GetCardAccessTile(kvlib::Inventory::WEAPON_M16);
-    objective = openCardDetailsTutorialObjective_;
-  } else if (kvlib::ICard* weapon = !IsLessonOver(TutorialPart::UpgradeCardLvl5)
-                                        ? core.getInventory().tutorialGetUpgradeableWeapon()
-                                        : nullptr) {
-    tile = GetCardAccessTile(weapon->getId());
-    objective = openCardDetailsWeaponTutorialObjective_;
-  } else if (!IsLessonOver(TutorialPart::UpgradeGranade)) {
-    tile = GetCardAccessTile(kvlib::Inventory::GEAR_GRENADE);
-    objective = openGranadeCardDetailsTutorialObjective_;
+// A new player may be led to his first rifle.
+void UIInventoryScreen::PointAtRifle() {
+  if (!openCardDetailsTutorialObjective_ ||
+      GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) {
+    return;
   }
-  if (!tile || !objective) return;
+  CardAccessTile* tile = GetCardAccessTile(kvlib::Inventory::WEAPON_M16);
+  if (!tile) return;
   TutorialHighlight highlight;
   highlight.tapArrowParentTransform = &tile->object();
   highlight.tapArrowTargetUiRect = &engine::UiRect::of(tile->CardBackgrounImage()->object());
   highlight.highlightObjects = {&tile->object()};
   highlight.highlightButtons = {tile->TweenButton()};
   highlight.disabledComponents = {linkedScrollView_};
-  objective->InitializeHighlight(highlight);
+  openCardDetailsTutorialObjective_->InitializeHighlight(highlight);
 }
 
 void UIInventoryScreen::ShowTab() {

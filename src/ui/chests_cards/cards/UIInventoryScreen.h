@@ -34,7 +34,7 @@ class UIInventoryScreen : public UIBaseMainScreen {
   void PopulateGrid(engine::UiRect& parent, const std::vector<kvlib::ICard*>& cards);
   const CardAccessTile& TileTemplate(kvlib::Rarity rarity) const;
   void ReloadTabNotifications();
-  void PointAtCard(bool isFirstTime);
+  void PointAtRifle();
   void ShowTab();
   void ShowWeapons() { SwitchTo(UIInventoryScreenTab::Weapons); }
   void ShowGear() { SwitchTo(UIInventoryScreenTab::Gear); }
@@ -51,9 +51,7 @@ class UIInventoryScreen : public UIBaseMainScreen {
   std::vector<UIScrollViewTabButton*> tabButtons_;
   engine::Label* titleText_ = nullptr;
   engine::LocalText weaponsTitle_, gearTitle_;
-  UITutorialPressButtonObjective *openCardDetailsTutorialObjective_ = nullptr,
-                                 *openCardDetailsWeaponTutorialObjective_ = nullptr,
-                                 *openGranadeCardDetailsTutorialObjective_ = nullptr;
+  UITutorialPressButtonObjective* openCardDetailsTutorialObjective_ = nullptr;  // may be none
 
   std::vector<CardAccessTile*> assetTiles_;
   UIInventoryScreenData screenData_{UIInventoryScreenTab::Weapons};

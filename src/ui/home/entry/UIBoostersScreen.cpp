@@ -15,7 +15,6 @@
 #include "game/levels/Level.h"
 #include "game/levels/World.h"
 #include "game/levels/modes/EndlessLevelController.h"
-#include "game/levels/tutorial/HubLessons.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
@@ -74,8 +73,9 @@ static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurr
 static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
 
 // Enough of them to try, and all of them at home.
-static void TopUp(std::initializer_list<const char*> ids) {
-  for (const char* id : ids) {
+static void TopUpBoosters() {
+  using B = BoosterController;
+  for (const char* id : {B::SPEED, B::VEST, B::DRONE, B::TURRET}) {
     kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(id);
     card->boosterTutorialAddActivations();
     if (card->boosterIsActive()) card->boosterDeactivate();
@@ -87,23 +87,16 @@ static void TopUp(std::initializer_list<const char*> ids) {
 void UIBoostersScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   screenData_ = NeededData<UIBoosterScreenData>(data);
-  const int tutorialLevel = ShowTask();
+  ShowTask();
   ReloadData();
   const bool leadsHome = !screenData_.selectedWorld && screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE;
   homeButton_->object().setActive(leadsHome);
   backButton_->object().setActive(!leadsHome);
 
-  bool hasNew = false;
-  const auto topUp = [&](bool isDue, std::initializer_list<const char*> ids) {
-    if (isDue) TopUp(ids);
-    hasNew |= isDue;
-  };
-  using B = BoosterController;
-  topUp(tutorialLevel == TUTORIAL_LVL_IX && !IsLessonOver(TutorialPart::EqiupDroneBstrLvl7), {B::DRONE, B::TURRET});
-  topUp(!IsLessonOver(TutorialPart::EquipAllBoosters) && IsLessonOver(TutorialPart::startLvl9), {B::SPEED, B::VEST});
-  topUp(chooseOnlineTutorialController_ && chooseOnlineTutorialController_->IsTutorialRunning(),
-        {B::SPEED, B::VEST, B::DRONE, B::TURRET});
-  if (hasNew) ReloadData();
+  if (chooseOnlineTutorialController_ && chooseOnlineTutorialController_->IsTutorialRunning()) {
+    TopUpBoosters();
+    ReloadData();
+  }
 
   for (BoosterAccessTile* tile : {boostersComponent_->BoosterSpeedTile(), boostersComponent_->BoosterVestTile(),
                                   boostersComponent_->BoosterDroneTile(), boostersComponent_->BoosterTurretTile()}) {
@@ -114,13 +107,13 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
   ListenToTiles(true);
 }
 
-// What the level is called, and the place of a campaign level; -1 for the others.
-int UIBoostersScreen::ShowTask() {
+// What the level is called.
+void UIBoostersScreen::ShowTask() {
   itemDesc_ = nullptr;
   if (IsArena()) {
     titleText_->setText(arenaTitle_);
     descText_->setText(arenaDesc_.format(screenData_.selectedLevel + 1));
-    return -1;
+    return;
   }
   const Mode mode = CurrentMode();
   for (const RejimToText& text : rejimToTexts_) {
@@ -132,7 +125,7 @@ int UIBoostersScreen::ShowTask() {
     lastMissionState_ = CurrentMissionState();
     descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
     missionStateTextUpdate_ = start(MissionStateUpdate());
-    return -1;
+    return;
   }
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   int place = newest ? newest->getTotalIndex() : 0;
@@ -140,7 +133,6 @@ int UIBoostersScreen::ShowTask() {
     place = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
   }
   if (itemDesc_) descText_->setText(itemDesc_->format(place + 1));
-  return place;
 }
 
 void UIBoostersScreen::ReloadData() {

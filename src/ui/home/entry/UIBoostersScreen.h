@@ -52,8 +52,6 @@ struct RejimToText {
 // What the player takes into a level, and what it gives him. From here he goes in.
 class UIBoostersScreen : public UIBaseMainScreen {
  public:
-  static constexpr int TUTORIAL_LVL_IX = 7;
-
   void ReloadData();
   void OnPlayButtonPressed();
   void OnBoosterTilePressed(BoosterAccessTile& tile);
@@ -70,7 +68,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UIBoostersScreen>& type);
   bool IsArena() const { return screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_ARENA; }
-  int ShowTask();
+  void ShowTask();
   kvlib::LevelType NextLevelType() const;
   std::shared_ptr<kvlib::MissionState> CurrentMissionState() const;
   std::string MissionText() const;

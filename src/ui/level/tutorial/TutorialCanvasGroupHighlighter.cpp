@@ -14,6 +14,7 @@
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/home/UIHomeScreen.h"
 
 namespace KTV {
 
@@ -83,8 +84,8 @@ void TutorialCanvasGroupHighlighter::Highlight(const TutorialHighlight& highligh
   if (engine::Sprite* mask = highlight_.maskingSpriteRenderer) {
     maskingSpriteRendererFadeTweener_.kill();
     mask->object().setActive(true);
-    maskingSpriteRendererFadeTweener_ = onUiClock(
-        engine::tweenAlpha(*mask, MASKING_SPRITE_RENDERER_ALPHA, MAIN_CANVAS_FADE_DURATION).delay(delay));
+    maskingSpriteRendererFadeTweener_ =
+        onUiClock(engine::tweenAlpha(*mask, MASKING_SPRITE_RENDERER_ALPHA, MAIN_CANVAS_FADE_DURATION).delay(delay));
   }
 }
 
@@ -181,6 +182,9 @@ void TutorialCanvasGroupHighlighter::showMainCanvas() {
   setInteractable(true);
   showMainCanvasGroupTweener_ = fadeCanvases(1);
   showMainCanvasGroupTweener_.onComplete([this] { resetLifted(); });
+  // Those of a screen that is left fade out with it.
+  if (uIInstanceMain_->Screens().HomeScreen()->IsOpen())
+    uIInstanceMain_->UpdateChestsAlpha(1, MAIN_CANVAS_FADE_DURATION);
 }
 
 void TutorialCanvasGroupHighlighter::resetLifted() {

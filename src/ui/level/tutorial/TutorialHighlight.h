@@ -16,6 +16,7 @@ class TweenButton;
 // What a tutorial shows of a screen: controls above the dimming, and an arrow at the one that is meant. A tap on one of
 // the buttons or triggers is what the player shall do.
 struct TutorialHighlight {
+  ScreenBase* screen = nullptr;  // on which it is shown; none: the control's own, or that of the lesson
   engine::Object* tapArrowParentTransform = nullptr;
   engine::UiRect* tapArrowTargetUiRect = nullptr;
   TutorialTapArrowOrientation tutorialTapArrowOrientation = TutorialTapArrowOrientation::Bottom;

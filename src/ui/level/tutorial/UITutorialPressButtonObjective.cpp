@@ -127,13 +127,22 @@ bool UITutorialPressButtonObjective::canPress() const {
          std::any_of(buttons.begin(), buttons.end(), [](const TweenButton* each) { return each->object().isActive(); });
 }
 
-// The screen with the control isn't open, or another one has opened above it: by a tap a moment earlier, or by news
-// from the server.
-bool UITutorialPressButtonObjective::isCovered() const {
+// Controls in the bar above the screens mean something only on one of them.
+const ScreenBase* UITutorialPressButtonObjective::shownOn() const {
   const engine::UiRect* target = highlight_.tapArrowTargetUiRect;
-  const auto* screen = target ? target->object().getInParents<ScreenBase>() : nullptr;
-  const UIScreenManagerMain& screens = *uiInstanceMain_->Manager();
-  return screen && screen->object().getInParents<UIScreenManagerMain>() == &screens && !screens.IsScreenOnTop(screen);
+  const engine::Object* const places[] = {target ? &target->object() : nullptr,
+                                          tutorialController_ ? &tutorialController_->object() : nullptr};
+  for (const engine::Object* place : places) {
+    const auto* screen = place ? place->getInParents<ScreenBase>() : nullptr;
+    if (screen && screen->object().getInParents<UIScreenManagerMain>()) return screen;
+  }
+  return nullptr;
+}
+
+// That screen isn't open, or another one has opened above it: by a tap a moment earlier, or by news from the server.
+bool UITutorialPressButtonObjective::isCovered() const {
+  const ScreenBase* screen = highlight_.screen ? highlight_.screen : shownOn();
+  return screen && !uiInstanceMain_->Manager()->IsScreenOnTop(screen);
 }
 
 // Whoever stands on another screen finds the way back by himself; then the control is shown again.

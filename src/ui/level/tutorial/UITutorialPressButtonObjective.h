@@ -24,6 +24,7 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
   // again.
   virtual bool isPending() const { return false; }
   void onPressed();
+  const ScreenBase* shownOn() const;
   bool isCovered() const;
   bool canPress() const;
   void letThrough();

@@ -263,7 +263,8 @@ void UITimelineScreen::StartBackTutorialIfNeeded() {
   if (equipTutorialObjective_) equipTutorialObjective_->CompleteStep();
   if (!performBackTutorialObjective_) return;
   TweenButton& back = playerStatusInstance_->Screens().PlayerStatusScreen()->BackButton();
-  performBackTutorialObjective_->InitializeHighlight({.tapArrowParentTransform = &back.object(),
+  performBackTutorialObjective_->InitializeHighlight({.screen = this,
+                                                      .tapArrowParentTransform = &back.object(),
                                                       .tapArrowTargetUiRect = back.object().get<engine::UiRect>(),
                                                       .highlightButtons = {&back}});
 }
