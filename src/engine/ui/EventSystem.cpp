@@ -93,7 +93,40 @@ void EventSystem::select(Object* object) {
   if (selected_ == object) tell<ISelectHandler>(object, [](ISelectHandler& handler) { handler.onSelect(); });
 }
 
+// Things that are no controls may be selected by code, for what listens on them.
+bool EventSystem::isUsable(const Object* object) const {
+  if (!object || !object->isActive()) return false;
+  const auto* control = object->get<Selectable>();
+  return !control || control->canBeSelected();
+}
+
+// None while all are busy: whatever is selected then waits with them.
+Selectable* EventSystem::whereKeysBegin() const {
+  bool isAnyReady = false;
+  Selectable* uppermost = nullptr;
+  int order = INT_MIN;
+  for (const Canvas* canvas : UiState::get().canvases) {
+    if (!canvas->isActive() || !canvas->isShown()) continue;
+    for (const auto& component : canvas->object().components()) {
+      const auto* place = component->isActive() ? dynamic_cast<IKeysPlace*>(component.get()) : nullptr;
+      if (!place || !place->takesKeys()) continue;
+      isAnyReady = true;
+      const Canvas* ordered = canvas;
+      while (!ordered->hasOwnOrder()) ordered = ordered->object().parent()->getInParents<Canvas>();
+      if (ordered->order() < order) continue;
+      Object* wanted = place->beginningForKeys();
+      auto* control = isUsable(wanted) ? wanted->get<Selectable>() : nullptr;
+      if (!control) control = Selectable::first(&canvas->object());
+      if (!control) continue;
+      uppermost = control;
+      order = ordered->order();
+    }
+  }
+  return uppermost || !isAnyReady ? uppermost : Selectable::first();
+}
+
 void EventSystem::move(Direction direction) {
+  if (selected_ && !isUsable(selected_.get())) return;  // it will be again, or another one takes its place
   if (Object* target = listener<IMoveHandler>(selected_.get())) {
     tell<IMoveHandler>(target, [&](IMoveHandler& handler) { handler.onMove(direction); });
   } else if (Selectable* first = Selectable::first()) {
@@ -336,6 +369,13 @@ void EventSystem::onPointerScroll(const Pointer& pointer, Vec2 amount) {
 void EventSystem::navigate() {
   const Input* input = Input::get();
   if (!input) return;
+  const bool byKeys = input->device() == Device::Keyboard || input->device() == Device::Gamepad;
+  if (byKeys && !isUsable(selected_.get())) {
+    if (Selectable* control = whereKeysBegin()) {
+      select(&control->object());
+      return;  // a key must not press what it has only just selected
+    }
+  }
   const Vec2 way{input->axis("UIHorizontal"), input->axis("UIVertical")};
   if (std::max(std::abs(way.x), std::abs(way.y)) < 0.5f) {
     moving_ = false;

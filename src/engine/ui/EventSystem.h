@@ -6,7 +6,11 @@
 
 namespace engine {
 
+class Selectable;
+
 // Brings pointers to what they touch and keys to what is selected. One exists, owned by Ui.
+//
+// While keyboard or gamepad are in use something is selected wherever anything can be: see IKeysPlace.
 class EventSystem : public PointerListener {
  public:
   static EventSystem& get();
@@ -60,6 +64,8 @@ class EventSystem : public PointerListener {
   void release(const Pointer& pointer, bool click);
   bool isSecondTap(const PointerEvent& event, Object& clicked);
   void navigate();  // keys and gamepad, once a frame
+  bool isUsable(const Object* selected) const;
+  Selectable* whereKeysBegin() const;
 
   std::map<int32_t, Tracked> pointers_;
   struct {

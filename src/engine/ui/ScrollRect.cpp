@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 
 namespace engine {
@@ -30,6 +31,8 @@ float giveWay(float pull, float room) {
   if (room <= 0) return 0;
   return std::copysign((1 - 1 / (std::abs(pull) * 0.55f / room + 1)) * room, pull);
 }
+
+constexpr float FOLLOW_TIME = 0.08f;  // seconds that it is behind what is selected
 
 // The way back for one axis.
 float wayBack(float start, float length, float viewStart, float viewLength) {
@@ -162,9 +165,50 @@ void ScrollRect::glide(float seconds) {
   moveContent({step(velocity_.x, back.x), step(velocity_.y, back.y)});
 }
 
+bool ScrollRect::shows(const UiRect& part) const {
+  const Rect window = viewport().worldRect();
+  const Vec2 middle = part.worldCentre();
+  return (!horizontal_ || (middle.x > window.x && middle.x < window.max().x)) &&
+         (!vertical_ || (middle.y > window.y && middle.y < window.max().y));
+}
+
+// Something is selected only while keys or a gamepad are in use. It is shown whole, and something of what comes next.
+void ScrollRect::followSelection(float seconds) {
+  const Object* selected = EventSystem::get().selected();
+  const Object* above = selected;
+  while (above && above != &content_->object()) above = above->parent();
+  const UiRect* part = above && selected != above ? UiRect::find(*selected) : nullptr;
+  if (!part) {
+    followVelocity_ = {};
+    return;
+  }
+  const UiRect& window = viewport();
+  const Rect seen = window.rect(), all = area(), own = part->worldRect();
+  const Vec2 low = window.toLocal(own.min()), high = window.toLocal(own.max());
+  const auto missing = [&](float from, float to, float start, float length, float most) {
+    const float room = length - (to - from);
+    const float edge = std::clamp(room / 2, 0.0f, most);
+    if (room < 0) return (start + length / 2) - (from + to) / 2;
+    if (from < start + edge) return start + edge - from;
+    return std::min(start + length - edge - to, 0.0f);
+  };
+  Vec2 way{horizontal_ ? missing(low.x, high.x, seen.x, seen.width, own.width / 2) : 0,
+           vertical_ ? missing(low.y, high.y, seen.y, seen.height, own.height / 2) : 0};
+  const Rect moved{all.x + way.x, all.y + way.y, all.width, all.height};
+  way += overshoot(moved);
+  const auto step = [&](float way, float& velocity) {
+    if (std::abs(way) >= 0.5f) return smoothDamp(0, way, velocity, FOLLOW_TIME, seconds);
+    velocity = 0;
+    return way;
+  };
+  if (way != Vec2{}) velocity_ = {};
+  moveContent({step(way.x, followVelocity_.x), step(way.y, followVelocity_.y)});
+}
+
 void ScrollRect::onLateFrame() {
   if (!content_) return;
   const float seconds = Time::realDelta();
+  if (!dragged_ && seconds > 0) followSelection(seconds);
   if (!dragged_ && seconds > 0) glide(seconds);
   const Vec2 position = content_->anchoredPosition();
   if (dragged_ && inertia_ && seconds > 0) {

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Moves a content that is larger than its window by drags, the wheel and code.
+// Moves a content that is larger than its window by drags, the wheel and code, and to what keys select in it.
 class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler {
  public:
   UiRect* content() const { return content_; }
@@ -27,6 +27,7 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   void setVelocity(Vec2 velocity) { velocity_ = velocity; }
   void stopMoving() { velocity_ = {}; }
   bool isDragged() const { return dragged_; }
+  bool shows(const UiRect& part) const;  // the middle of what lies in its content
 
   void onDragReady(PointerEvent& event) override;  // a touch stops it
   bool wantsDrag(const PointerEvent& event) const override;
@@ -45,6 +46,7 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   Vec2 overshoot(const Rect& area) const;  // the way back to its limits
   void moveContent(Vec2 by);
   void glide(float seconds);
+  void followSelection(float seconds);
 
   UiRect* content_ = nullptr;
   UiRect* viewport_ = nullptr;  // none: its own rectangle
@@ -58,7 +60,7 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   bool dragged_ = false;
   int32_t pointer_ = Pointer::NONE;
   Vec2 grabbed_, contentStart_;  // in the viewport; where the content stood then
-  Vec2 velocity_;
+  Vec2 velocity_, followVelocity_;
   Vec2 lastPosition_;
   Rect lastArea_;
   base::Event<Vec2> changed_;

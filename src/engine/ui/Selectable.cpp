@@ -8,6 +8,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/UiState.h"
 
 namespace engine {
@@ -45,10 +46,9 @@ void Selectable::setInteractable(bool interactable) {
 
 void Selectable::onCanvasGroupChanged() {
   const CanvasGroup::Effect groups = CanvasGroup::at(rect());
-  const bool otherGrey = groups.grey != std::exchange(groupsGrey_, groups.grey);
-  const bool otherWord = groups.interactable != std::exchange(groupsAllow_, groups.interactable);
-  if (otherWord) updateState(false);
-  if (otherGrey && shown_ == State::Disabled) doStateTransition(shown_, false);
+  groupsGrey_ = groups.grey;
+  groupsAllow_ = groups.interactable;
+  updateState(false);
 }
 
 void Selectable::onEnable() {
@@ -85,14 +85,15 @@ void Selectable::updateState(bool instant) {
   } else if (inside_) {
     state = State::Highlighted;
   }
-  if (state == shown_ && !instant) return;
+  const bool sameLooks = state != State::Disabled || keepsLooks() == keptLooks_;
+  if (state == shown_ && sameLooks && !instant) return;
   shown_ = state;
+  keptLooks_ = keepsLooks();
   doStateTransition(state, instant);
 }
 
 void Selectable::doStateTransition(State state, bool instant) {
-  const bool keepsLooks = interactable_ && !groupsAllow_ && !groupsGrey_;
-  if (state == State::Disabled && keepsLooks) state = State::Normal;
+  if (state == State::Disabled && keepsLooks()) state = State::Normal;
   const Color colors[] = {colors_.normal, colors_.highlighted, colors_.pressed, colors_.selected, colors_.disabled};
   if (target_) target_->fadeTint(colors[static_cast<size_t>(state)], instant ? 0 : colors_.fadeDuration);
   showPicture(state);
@@ -168,6 +169,18 @@ Rect Selectable::seenAt() const {
   return {low.x, low.y, size.x, size.y};
 }
 
+// Whether it has been scrolled out of its list; one who goes about within that list may still go there.
+static bool isOutOfView(const Selectable& control, const Selectable* goer) {
+  for (const auto* list = control.object().getInParents<ScrollRect>(); list;
+       list = list->object().parent() ? list->object().parent()->getInParents<ScrollRect>() : nullptr) {
+    if (list->shows(control.rect())) continue;
+    const Object* each = goer ? &goer->object() : nullptr;
+    while (each && each != &list->object()) each = each->parent();
+    if (!each) return true;
+  }
+  return false;
+}
+
 // Near ones win, and those that lie straight ahead.
 Selectable* Selectable::findNext(Direction direction) const {
   const Vec2 ways[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
@@ -181,7 +194,7 @@ Selectable* Selectable::findNext(Direction direction) const {
     const Vec2 other = each->seenAt().centre();
     const Vec2 offset = other - (own.contains(other) ? own.centre() : from);  // it may lie on a larger one
     const float ahead = dot(offset, way);
-    if (ahead <= 0) continue;
+    if (ahead <= 0 || isOutOfView(*each, this)) continue;
     const float score = ahead / offset.squaredLength();
     if (score > bestScore) {
       best = each;
@@ -191,14 +204,20 @@ Selectable* Selectable::findNext(Direction direction) const {
   return best;
 }
 
-Selectable* Selectable::first() {
+Selectable* Selectable::first(const Object* below) {
   Selectable* best = nullptr;
+  const auto isBelow = [&](const Selectable& control) {
+    const Object* each = &control.object();
+    while (below && each && each != below) each = each->parent();
+    return each != nullptr;
+  };
   const auto before = [](const Selectable& a, const Selectable& b) {  // as one reads
     const Vec2 first = a.seenAt().centre(), second = b.seenAt().centre();
     return first.y != second.y ? first.y > second.y : first.x < second.x;
   };
   for (Selectable* each : UiState::get().selectables) {
-    if (each->canBeSelected() && (!best || before(*each, *best))) best = each;
+    if (!each->canBeSelected() || !isBelow(*each) || isOutOfView(*each, nullptr)) continue;
+    if (!best || before(*each, *best)) best = each;
   }
   return best;
 }

@@ -41,9 +41,12 @@ class Selectable : public UiElement,
 
   Rect seenAt() const;  // in pixels, whichever camera shows it
 
-  // The nearest control in this direction that can be selected.
+  // Whether keyboard and gamepad can use it now.
+  bool canBeSelected() const;
+  // The nearest one in this direction that can be selected.
   Selectable* findNext(Direction direction) const;
-  static Selectable* first();  // where keyboard and gamepad begin when nothing is selected
+  // The first one that can be selected, as one reads; of all, or of those below an object.
+  static Selectable* first(const Object* below = nullptr);
 
   // Shows a state; called with every change of it.
   virtual void doStateTransition(State state, bool instant);
@@ -67,7 +70,7 @@ class Selectable : public UiElement,
 
  private:
   static constexpr float PALE = 0.5f;  // what a disabled face keeps of its alpha
-  bool canBeSelected() const;
+  bool keepsLooks() const { return interactable_ && !groupsGrey_; }  // though a group above holds it back
   void showPicture(State state);
 
   Graphic* target_ = nullptr;
@@ -86,6 +89,7 @@ class Selectable : public UiElement,
   bool pale_ = false;  // how the face is shown now
   Vec2 shifted_;
   State shown_ = State::Normal;
+  bool keptLooks_ = true;  // when that was shown
 };
 
 }  // namespace engine

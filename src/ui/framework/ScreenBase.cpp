@@ -97,8 +97,10 @@ void ScreenBase::UpdateSelection(bool selectPreviousSelectable, bool forcePrevio
   const bool mayBePrevious = !alwaysFocusDefaultSelectable_ || forcePreviousSelectable;
   engine::Object* selectable = mayBePrevious && selectPreviousSelectable ? previousSelectable_.get() : nullptr;
   if (!selectable) selectable = defaultSelectablePair_.SameOrientationObject();
-  if (selectable) Manager()->SetCurrentSelectedGameObject(selectable);
+  Manager()->SetCurrentSelectedGameObject(selectable);
 }
+
+engine::Object* ScreenBase::beginningForKeys() const { return defaultSelectablePair_.SameOrientationObject(); }
 
 // --- orientation and kind of input, while it is open ---
 

@@ -6,6 +6,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Type.h"
+#include "engine/ui/PointerEvent.h"
 #include "game/framework/input/InputController.h"
 #include "ui/framework/OrientationPair.h"
 #include "ui/framework/ScreenUtils.h"
@@ -23,7 +24,7 @@ class AudioControllerBase;
 //   covered: UpdateInteractableState(false), OnFocusLost       uncovered: UpdateInteractableState(true), OnFocusGained
 //
 // A closed screen is only unseen and untouchable: its object stays active, so frame hooks and listeners go on.
-class ScreenBase : public engine::Component {
+class ScreenBase : public engine::Component, public engine::IKeysPlace {
  public:
   virtual void Initialize(UIInstanceBase* uiInstance);  // once, at the start
   virtual void OnEnter(const std::any& data);
@@ -37,6 +38,9 @@ class ScreenBase : public engine::Component {
   virtual void UpdateInteractableState(bool isInteractable, bool updateSelection);
   virtual void UpdatePreviousSelectable(engine::Object* selectable);
   virtual void UpdateSelection(bool selectPreviousSelectable, bool forcePreviousSelectable);
+
+  bool takesKeys() const override { return IsOpen() && IsInteractable(); }
+  engine::Object* beginningForKeys() const override;
 
   engine::Canvas* ScreenCanvas() const { return screenCanvas_; }
   bool IsPopup() const { return isPopup_; }

@@ -9,6 +9,7 @@ namespace KTV {
 class UIBasePlayerStatusScreen : public ScreenAnimated {
  public:
   void Initialize(UIInstanceBase* uiInstance) override;
+  bool takesKeys() const override { return false; }  // it accompanies other screens: keys begin on those
 
  protected:
   UIInstancePlayerStatus* uiInstance_ = nullptr;

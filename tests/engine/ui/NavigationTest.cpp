@@ -10,6 +10,18 @@
 
 using namespace engine;
 
+namespace {
+// What a screen is to keys.
+class Place : public Component, public IKeysPlace {
+ public:
+  bool takesKeys() const override { return isReady; }
+  Object* beginningForKeys() const override { return beginning; }
+  bool isReady = true;
+  Object* beginning = nullptr;
+};
+Registered<Place> registered;
+}  // namespace
+
 class UiNavigation : public testing::Test {
  protected:
   void press(const char* key) {
@@ -27,7 +39,7 @@ class UiNavigation : public testing::Test {
   Object& screen = game.show(R"(
       Left: { use: 'ui/QuietButton', rect: { x: -600, y: 300 } }, Right: { use: 'ui/QuietButton', rect: { x: 600, y: 280 } },
       Below: { use: 'ui/GreenButton', rect: { x: -500, y: -300 } },
-      Group: { rect: {}, CanvasGroup: {}, in: { Far: { use: 'ui/QuietButton', rect: { x: 600, y: -700 } } } })");
+      Group: { rect: {}, CanvasGroup: { greysOut: false }, in: { Far: { use: 'ui/QuietButton', rect: { x: 600, y: -700 } } } })");
 };
 
 TEST_F(UiNavigation, GoesToTheNearestControlThatWay) {
@@ -83,4 +95,52 @@ TEST_F(UiNavigation, PressesWhatIsSelected) {
   game.ui->events().select(&button.object());
   button.object().setActive(false);
   EXPECT_EQ(selected(), "");
+}
+
+TEST_F(UiNavigation, FindsAnotherBeginningWhenTheSelectedCanNoLongerBeUsed) {
+  auto& place = screen.add<Place>();
+  place.beginning = screen.find("Below");
+  press("return");  // the first key wakes the selection and presses nothing
+  EXPECT_EQ(selected(), "Below");
+  press("up");
+  EXPECT_EQ(selected(), "Left");
+  screen.find("Left")->get<Button>()->setInteractable(false);
+  game.frames();
+  EXPECT_EQ(selected(), "Below");
+  screen.find("Below")->setActive(false);
+  game.frames();
+  EXPECT_EQ(selected(), "Right") << "the first that can be used";
+  place.isReady = false;  // a screen that moves keeps what was selected on it
+  screen.find("Right")->get<Button>()->setInteractable(false);
+  game.frames();
+  EXPECT_EQ(selected(), "Right");
+}
+
+TEST_F(UiNavigation, ListsFollowIt) {
+  Object& list = game.show(R"(List: { use: 'ui/ScrollList', rect: { x: -1200, size: [600, 600] }, in: { Content: { in: {
+      One: { use: 'ui/QuietButton' }, Two: { use: 'ui/QuietButton' }, Three: { use: 'ui/QuietButton' }, Four: { use: 'ui/QuietButton' },
+      Five: { use: 'ui/QuietButton' }, Six: { use: 'ui/QuietButton' } } } } })");
+  game.frames(2);
+  game.ui->events().select(list.find("One"));
+  for (const char* name : {"Two", "Three", "Four", "Five", "Six"}) {
+    press("down");
+    EXPECT_EQ(selected(), name);
+    game.frames(40);
+    const Rect seen = list.find("List")->get<UiRect>()->worldRect(), own = list.find(name)->get<UiRect>()->worldRect();
+    EXPECT_TRUE(seen.contains(own.min()) && seen.contains(own.max())) << name;
+  }
+}
+
+TEST_F(UiNavigation, AButtonDisabledWhileItsScreenComesLooksDisabled) {
+  Button& far = *screen.find("Far")->get<Button>();
+  CanvasGroup& group = *screen.find("Group")->get<CanvasGroup>();
+  const Picture* normal = far.get<Image>()->picture();
+  group.setInteractable(false);
+  EXPECT_EQ(far.get<Image>()->picture(), normal);
+  far.setInteractable(false);
+  group.setInteractable(true);
+  EXPECT_NE(far.get<Image>()->picture(), normal);
+  group.setInteractable(false);
+  far.setInteractable(true);
+  EXPECT_EQ(far.get<Image>()->picture(), normal);
 }

@@ -19,7 +19,8 @@
 #include "engine/render/text/Font.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
@@ -125,6 +126,14 @@ bool isScrolledOut(const engine::UiElement& control) {
   return !seen.contains(own.min()) || !seen.contains(own.max());
 }
 
+bool isSeenWhenSelected(engine::Selectable& control) {
+  engine::EventSystem::get().select(&control.object());
+  const auto children = control.object().allInChildren<engine::Image>(false);
+  const bool isSeen = std::any_of(children.begin(), children.end(), [](auto* each) { return each->object().name() == "Focus"; });
+  engine::EventSystem::get().select(nullptr);
+  return isSeen;
+}
+
 constexpr float LEAST_TEXT = 61;  // units: 11 points of a phone
 
 // Every control is whole on the screen, clear of notches, large enough for a finger, lies over no other one and can be
@@ -134,16 +143,17 @@ void expectOrder(const engine::Object& root, const std::string& what) {
   engine::Rect seen = engine::Ui::camera()->view();
   seen = {seen.x + covered.low.x, seen.y + covered.low.y, seen.width - covered.low.x - covered.high.x,
           seen.height - covered.low.y - covered.high.y};
+  const std::set<engine::Selectable*> reached = reachedByKeys();
   std::vector<engine::Selectable*> controls;
   for (auto* each : root.allInChildren<engine::Selectable>(false)) {
     const engine::Canvas* canvas = each->canvas();
     const bool isSeen = canvas->isShown() && engine::CanvasGroup::at(each->rect()).alpha > 0;
-    if (isSeen && !isScrolledOut(*each) && each->rect().worldRect().width < seen.width) controls.push_back(each);
+    if (!isSeen || each->rect().worldRect().width >= seen.width) continue;
+    EXPECT_TRUE(!each->isInteractable() || reached.count(each)) << what << ": no key leads to " << each->object().name();
+    EXPECT_TRUE(!each->isInteractable() || isSeenWhenSelected(*each)) << what << ": nothing marks the selected " << each->object().name();
+    if (!isScrolledOut(*each)) controls.push_back(each);
   }
-  const std::set<engine::Selectable*> reached = reachedByKeys();
   for (size_t i = 0; i < controls.size(); ++i) {
-    EXPECT_TRUE(!controls[i]->isInteractable() || reached.count(controls[i]))
-        << what << ": no key leads to " << controls[i]->object().name();
     const engine::Rect own = controls[i]->rect().worldRect();
     const std::string& name = controls[i]->object().name();
     EXPECT_TRUE(isInList(*controls[i]) || (seen.contains(own.min()) && seen.contains(own.max()))) << what << ": " << name << " hangs out";
