@@ -124,6 +124,12 @@ TEST(PlayersInput, ATutorialHoldsBackAimOrTapsAndHearsOfThem) {
   EXPECT_THAT(std::exchange(tried, {}), testing::ElementsAre(INPUT_AIM));
   blocker.SetIsBlockingAimInput(false);
   blocker.SetIsBlockingAutoAimInput(true);
-  EXPECT_EQ(shots(), "aimed ");
+  EXPECT_EQ(shots(), "aimed key") << "who has no mouse can't be asked for one";
+  EXPECT_THAT(std::exchange(tried, {}), testing::ElementsAre(INPUT_TAP_FIRE));
+  devices.mouseMove({900, 400});
+  game.pass(0.1f);
+  devices.key("f", true);
+  game.pass(0.1f);
+  EXPECT_FALSE(input.HasFireInput());
   EXPECT_THAT(tried, testing::ElementsAre(INPUT_TAP_FIRE));
 }

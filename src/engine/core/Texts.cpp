@@ -56,6 +56,7 @@ struct Texts::State {
   std::string wanted;   // empty: the system's
   std::string language;
   Terms terms, english;
+  std::vector<std::string> endings;
   std::unordered_set<std::string> missing;  // logged already
   base::Event<> changed;
 
@@ -91,6 +92,10 @@ std::string Texts::get(std::string_view term) {
   State& all = state();
   const std::string key(term);
   for (const Terms* terms : {&all.terms, &all.english}) {
+    for (const std::string& ending : all.endings) {
+      auto it = terms->find(key + ending);
+      if (it != terms->end()) return it->second;
+    }
     auto it = terms->find(key);
     if (it != terms->end()) return it->second;
   }
@@ -112,6 +117,13 @@ void Texts::setLanguage(std::string_view language) {
   all.wanted = language;
   all.load();
   if (all.language != before) all.changed.raise();
+}
+
+void Texts::setEndings(std::vector<std::string> endings) {
+  State& all = state();
+  if (all.endings == endings) return;
+  all.endings = std::move(endings);
+  all.changed.raise();
 }
 
 std::vector<std::string> Texts::languages() {

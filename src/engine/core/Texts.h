@@ -25,7 +25,10 @@ class Texts {
   static std::string language();                       // the system's, or English when the game doesn't speak it
   static void setLanguage(std::string_view language);  // an empty one: the system's again
   static std::vector<std::string> languages();
-  static base::Event<>& changed();  // another language: whoever shows texts asks for them anew
+  // Advice may read differently for other hands: with the endings '_pad' and '_keys' in use, 'hint/jump' is the text of
+  // 'hint/jump_pad', else of 'hint/jump_keys', else its own.
+  static void setEndings(std::vector<std::string> endings);
+  static base::Event<>& changed();  // other words: whoever shows texts asks for them anew
 
   static bool isMetric();  // whether the player's region measures in metres
 

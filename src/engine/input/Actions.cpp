@@ -23,6 +23,7 @@ bool exists(const std::string& source) {
   const std::string kind = source.substr(0, blank), name = source.substr(blank + 1);
   if (kind == "key") return SDL_GetScancodeFromName(name.c_str()) != SDL_SCANCODE_UNKNOWN;
   if (kind == "mouse") return name == "left" || name == "right" || name == "middle";
+  if (kind == "wheel") return name == "up" || name == "down";
   if (kind == "pad") {
     return SDL_GameControllerGetButtonFromString(name.c_str()) != SDL_CONTROLLER_BUTTON_INVALID ||
            SDL_GameControllerGetAxisFromString(name.c_str()) != SDL_CONTROLLER_AXIS_INVALID;

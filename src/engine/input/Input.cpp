@@ -19,6 +19,7 @@ namespace {
 
 Input* instance = nullptr;
 constexpr const char* MOUSE_BUTTONS[] = {"mouse left", "mouse right", "mouse middle"};
+constexpr const char* PHONES_BACK = "key ac back";  // no sign of a keyboard
 constexpr float PAD_IN_USE = 0.3f;  // sticks that rest badly don't make the gamepad the device in use
 
 std::string keySource(std::string_view name) {
@@ -39,6 +40,7 @@ struct Input::State {
   std::vector<std::function<void()>> queue;  // events from code, for the next frame
 
   Device device = Device::Touch;
+  bool hasUsed[4] = {};
   base::Event<Device, Device> deviceChanged;
   bool mouseAims = false;  // the pointer gives a direction until a finger or a gamepad takes over
   Vec2 mouse;
@@ -54,6 +56,7 @@ struct Input::State {
   std::map<FingerKey, Finger> fingers;
 
   void use(Device used) {
+    hasUsed[static_cast<size_t>(used)] = true;
     if (used == Device::Mouse) mouseAims = true;
     if (used == Device::Touch || used == Device::Gamepad) mouseAims = false;
     if (used == device) return;
@@ -115,11 +118,13 @@ struct Input::State {
   void mouseScroll(Vec2 notches) {
     use(Device::Mouse);
     tell([&](PointerListener& to) { to.onPointerScroll({Pointer::MOUSE, mouse, {}}, notches); });
+    if (notches.y != 0) actions.press(notches.y > 0 ? "wheel up" : "wheel down");
   }
 
   void key(std::string_view name, bool down) {
-    if (down) use(Device::Keyboard);
-    actions.set(keySource(name), down ? 1 : 0);
+    const std::string source = keySource(name);
+    if (down && source != PHONES_BACK) use(Device::Keyboard);
+    actions.set(source, down ? 1 : 0);
   }
   void gamepad(const std::string& name, float value) {
     if (std::abs(value) > PAD_IN_USE) use(Device::Gamepad);
@@ -329,10 +334,11 @@ bool Input::isHeld(std::string_view action) const { return state_->actions.isHel
 bool Input::wentDown(std::string_view action) const { return state_->actions.wentDown(action); }
 bool Input::wentUp(std::string_view action) const { return state_->actions.wentUp(action); }
 bool Input::backKeyWentDown() const {
-  return state_->actions.wasPressed("key escape") || state_->actions.wasPressed("key ac back");
+  return state_->actions.wasPressed("key escape") || state_->actions.wasPressed(PHONES_BACK);
 }
 
 Device Input::device() const { return state_->device; }
+bool Input::hasUsed(Device device) const { return state_->hasUsed[static_cast<size_t>(device)]; }
 base::Event<Device, Device>& Input::deviceChanged() { return state_->deviceChanged; }
 
 bool Input::canVibrate() const { return state_->device == Device::Gamepad && state_->gamepads.canVibrate(); }
@@ -342,6 +348,7 @@ void Input::vibrate(float strong, float weak, float seconds) {
 
 void Input::setListener(PointerListener* listener) { state_->listener = listener; }
 Vec2 Input::mousePosition() const { return state_->mouse; }
+bool Input::mouseAims() const { return state_->mouseAims; }
 
 void Input::setCursorVisible(bool visible) {
   state_->cursorVisible = visible;

@@ -35,6 +35,7 @@ class Input : public System {
 
   // The device that was used last.
   Device device() const;
+  bool hasUsed(Device device) const;  // since the start
   base::Event<Device, Device>& deviceChanged();  // previous, new
 
   // The last gamepad, if that is the device used last.
@@ -44,6 +45,7 @@ class Input : public System {
   // Pointers.
   void setListener(PointerListener* listener);  // one; none ends it
   Vec2 mousePosition() const;                   // pixels from the lower left corner
+  bool mouseAims() const;                       // it was moved, and no finger or gamepad took over since
   void setCursorVisible(bool visible);
   bool isCursorVisible() const;
   float dpi() const;

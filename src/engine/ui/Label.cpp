@@ -58,6 +58,10 @@ void Label::changed() {
   Layout::changed(rect());
 }
 
+void Label::wordsChanged() {
+  if (text_.isTerm() && !stale_ && text_.get() != shown_) changed();
+}
+
 const TextLayout& Label::layout() const {
   if (stale_) shown_ = text_.get();
   stale_ = false;

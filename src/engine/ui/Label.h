@@ -46,7 +46,8 @@ class Label : public Graphic, public ILayoutElement {
   friend class Ui;
   friend void describe(Type<Label>& type);
   const TextLayout& layout() const;
-  void changed();  // the text, its language or its style
+  void changed();  // the text or its style
+  void wordsChanged();
 
   LocalText text_;
   TextStyle style_;

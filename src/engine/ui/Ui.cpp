@@ -63,14 +63,14 @@ void Ui::onStart() {
   UiState::get().camera = &camera;
   fitScreen();
   if (Input* input = Input::get()) input->setListener(&events_);
-  Texts::changed().add(base::method<&Ui::languageChanged>(this));
+  Texts::changed().add(base::method<&Ui::wordsChanged>(this));
 }
 
 void Ui::onStop() {
   UiState::get().camera = nullptr;
   UiState::get().covered = {};
   if (Input* input = Input::get()) input->setListener(nullptr);
-  Texts::changed().remove(base::method<&Ui::languageChanged>(this));
+  Texts::changed().remove(base::method<&Ui::wordsChanged>(this));
 }
 
 void Ui::onEvents() {
@@ -90,10 +90,10 @@ void Ui::fitScreen() {
   for (UiRect* rect : state.turning) rect->showOrientation(portrait);
 }
 
-void Ui::languageChanged() {
+void Ui::wordsChanged() {
   for (Canvas* canvas : UiState::get().canvases) {
     if (!canvas->isRoot()) continue;
-    for (Label* label : canvas->object().allInChildren<Label>()) label->changed();
+    for (Label* label : canvas->object().allInChildren<Label>()) label->wordsChanged();
   }
 }
 

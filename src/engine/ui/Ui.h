@@ -38,7 +38,7 @@ class Ui : public System {
 
  private:
   static void fitScreen();
-  void languageChanged();
+  void wordsChanged();
 
   EventSystem events_;
 };

@@ -16,9 +16,9 @@ void describe(engine::Type<UIBalloonMessage>& type) {
 }
 static engine::Registered<UIBalloonMessage> registered;
 
-void UIBalloonMessage::ShowAtPlace(const std::string& text) {
+void UIBalloonMessage::ShowAtPlace(engine::LocalText text) {
   object().setPosition({});
-  balloonText_->setText(text);
+  balloonText_->setText(std::move(text));
   FadeBalloon(true, {});
 }
 

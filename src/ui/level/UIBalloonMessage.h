@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/pools/ISpawnable.h"
 
@@ -18,7 +19,7 @@ class UIBalloonMessage : public engine::Component, public ISpawnable {
   using Action = std::function<void()>;
   static constexpr float FADE_TIME = 0.2f;
 
-  void ShowAtPlace(const std::string& text);
+  void ShowAtPlace(engine::LocalText text);
   void Hide(Action action);
   void FadeBalloon(bool show, Action action);
   void ReleaseFadeTweener() { fadeTween_.kill(); }

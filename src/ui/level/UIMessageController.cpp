@@ -13,14 +13,12 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/helpers/Utils.h"
-#include "game/framework/input/InputController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 #include "ui/level/UIBalloonMessage.h"
 #include "ui/level/UICrosshair.h"
 #include "ui/level/UITutorialErrorMessagePanel.h"
-#include "ui/level/WordsForInput.h"
 
 namespace KTV {
 
@@ -28,7 +26,6 @@ void describe(engine::Type<TutorialMessageConfig>& type) {
   using T = TutorialMessageConfig;
   type.field("type", &T::type).required();
   type.field("message", &T::message).required();
-  type.field("messageForKeys", &T::messageForKeys);
   type.field("balloon", &T::balloon).required();
 }
 
@@ -74,7 +71,6 @@ void UIMessageController::onCreate() {
   goForwardImage_->object().setActive(false);
   gameplayMessageText_->setAlpha(0);
   gameplayMessageText_->object().setActive(false);
-  InputController::OnInputTypeChanged.add(base::method<&UIMessageController::OnInputTypeChanged>(this));
   EventsController::OnGameOverWon.add(base::method<&UIMessageController::OnGameOver>(this));
   EventsController::OnGameOverLost.add(base::method<&UIMessageController::OnGameOver>(this));
 }
@@ -88,7 +84,6 @@ void UIMessageController::onStart() {
 
 void UIMessageController::onDestroy() {
   tutorialMessages_.clear();
-  InputController::OnInputTypeChanged.remove(base::method<&UIMessageController::OnInputTypeChanged>(this));
   EventsController::OnGameOverWon.remove(base::method<&UIMessageController::OnGameOver>(this));
   EventsController::OnGameOverLost.remove(base::method<&UIMessageController::OnGameOver>(this));
 }
@@ -225,7 +220,7 @@ void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
   const TutorialMessageConfig& config = configOf(type);
   engine::LifeRef<UIBalloonMessage>& balloon = tutorialMessages_[type];
   if (!balloon) balloon = &PoolManager::Spawn(*config.balloon, &balloonMessagesPanel_->object());
-  balloon->ShowAtPlace(wordsForInput(config.message, config.messageForKeys));
+  balloon->ShowAtPlace(config.message);
 }
 
 void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
@@ -245,15 +240,6 @@ void UIMessageController::ShowSingleTutorialMessage(TutorialMessageType type, fl
     HideTutorialGlava();
   });
   singleMessage_.owner(*this).unscaled();
-}
-
-// A hint speaks of what the player has in his hands.
-void UIMessageController::OnInputTypeChanged(InputType, InputType) {
-  for (const auto& [type, balloon] : tutorialMessages_) {
-    if (!balloon) continue;
-    const TutorialMessageConfig& config = configOf(type);
-    balloon->BalloonText().setText(wordsForInput(config.message, config.messageForKeys));
-  }
 }
 
 void UIMessageController::ShowTutorialGearMistake() { tutorialErrorMessagePanel_->ShowTutorialGearErrorMessage(); }

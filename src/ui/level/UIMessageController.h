@@ -24,14 +24,14 @@ class UIBalloonMessage;
 class UICrosshair;
 class UITutorialErrorMessagePanel;
 
-// One thing that the tutor says, and the balloon in which he says it. Who plays by mouse or keys needs other words.
+// One thing that the tutor says, and the balloon in which he says it.
 struct TutorialMessageConfig {
   TutorialMessageType Type() const { return type; }
   const engine::LocalText& Message() const { return message; }
   UIBalloonMessage* Balloon() const { return balloon; }
 
   TutorialMessageType type = TutorialMessageType::None;
-  engine::LocalText message, messageForKeys;
+  engine::LocalText message;
   UIBalloonMessage* balloon = nullptr;
 };
 void describe(engine::Type<TutorialMessageConfig>& type);
@@ -89,7 +89,6 @@ class UIMessageController : public engine::Component {
  private:
   friend void describe(engine::Type<UIMessageController>& type);
   void OnGameOver(bool isTutorial);
-  void OnInputTypeChanged(InputType previous, InputType current);
   void showLetters(float count);
   const std::string& GetLatterSound();
   engine::Sequence showMessage(const std::string& text, float seconds);

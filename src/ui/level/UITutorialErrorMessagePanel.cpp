@@ -6,7 +6,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/level/WordsForInput.h"
 
 namespace KTV {
 
@@ -17,7 +16,6 @@ void describe(engine::Type<UITutorialErrorMessagePanel::BlockerMessage>& type) {
   using T = UITutorialErrorMessagePanel::BlockerMessage;
   type.field("type", &T::type).required();
   type.field("message", &T::message).required();
-  type.field("messageForKeys", &T::messageForKeys);
   type.field("bgrColor", &T::bgrColor);
 }
 void describe(engine::Type<UITutorialErrorMessagePanel>& type) {
@@ -73,7 +71,7 @@ void UITutorialErrorMessagePanel::ShowErrorMessage(const std::string& message, e
 std::string UITutorialErrorMessagePanel::FindMessageFromBlockType(Blocked type) const {
   std::string message;
   for (const BlockerMessage& each : blockingMessages_) {
-    if (each.type == type) message = wordsForInput(each.message, each.messageForKeys);
+    if (each.type == type) message = each.message.get();
   }
   return message;
 }

@@ -19,7 +19,7 @@ class UITutorialErrorMessagePanel : public engine::Component {
   using InputTypeBlocked = TutorialTouchInputBlocker::InputTypeBlocked;
   struct BlockerMessage {
     InputTypeBlocked type = InputTypeBlocked::INPUT_AIM;
-    engine::LocalText message, messageForKeys;
+    engine::LocalText message;
     engine::Color bgrColor;
   };
 

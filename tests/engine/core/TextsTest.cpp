@@ -84,6 +84,20 @@ TEST_F(TextsTest, AnotherLanguageIsToldToWhoeverShowsTexts) {
   Texts::changed().remove(listener);
 }
 
+TEST_F(TextsTest, AdviceMayReadDifferentlyForOtherHands) {
+  game.write("texts/en.json5", "{ jump: 'Jump', jump_keys: 'Space', jump_pad: 'A', run: 'Run', run_pad: 'Stick' }");
+  game.write("texts/pt.json5", "{ run: 'Correr' }");
+  Texts::setLanguage("en");
+  Texts::setLanguage("");
+  const auto words = [](std::vector<std::string> endings) {
+    Texts::setEndings(std::move(endings));
+    return Texts::get("jump") + " " + Texts::get("run");
+  };
+  EXPECT_EQ(words({"_mouse", "_keys"}), "Space Correr");
+  EXPECT_EQ(words({"_pad"}), "A Correr") << "his own language comes first";
+  EXPECT_EQ(words({}), "Jump Correr");
+}
+
 TEST(Preferences, OutliveTheGameAndABrokenFile) {
   const std::string data = testing::TempDir() + "/preferences-" + std::to_string(getpid());
   const auto play = [&](auto&& action) {

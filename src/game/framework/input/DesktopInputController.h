@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/framework/input/InputControllerBase.h"
 
 namespace KTV {
@@ -12,7 +14,13 @@ class DesktopInputController : public InputControllerBase {
  private:
   friend void describe(engine::Type<DesktopInputController>& type);
   void UpdateAimInput() override;
+  void UpdateMoveInput() override;
+  bool CanAim() const override;
+  bool CanFireUnaimed() const override;
   void lookWhereTheMousePoints();
+  std::optional<float> goal_;  // where the mouse has sent him
+  float lastX_ = 0;
+  double cameOn_ = 0;  // when he last got nearer to it
   CameraStatistics* cameraStatistics_ = nullptr;
   UIInstanceMain* uiInstanceMain_ = nullptr;
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Object.h"
+#include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "engine/input/Input.h"
 
@@ -52,6 +53,7 @@ void InputController::onCreate() {
 }
 
 void InputController::onDestroy() {
+  if (instance_ == this) engine::Texts::setEndings({});
   if (engine::Input* input = engine::Input::get()) {
     input->deviceChanged().remove(base::method<&InputController::onDeviceChanged>(this));
   }
@@ -63,8 +65,23 @@ void InputController::onDeviceChanged(engine::Device, engine::Device) {
   if (IsTouchOrMouse(typeInUse())) onFrame();
 }
 
+// Texts that speak of thumbs have others for whoever plays by something else.
+void InputController::chooseWords() const {
+  const engine::Input* input = engine::Input::get();
+  std::vector<std::string> endings;
+  const auto playsBy = [&](const char* device, bool alone) {
+    if (alone) endings.push_back(std::string(device) + "_alone");
+    endings.insert(endings.end(), {device, "_keys"});
+  };
+  if (inputType_ == KTV::InputType::Controller) endings = {"_pad"};
+  if (inputType_ == KTV::InputType::Keyboard) playsBy("_keyboard", !input->mouseAims());
+  if (inputType_ == KTV::InputType::Mouse) playsBy("_mouse", !input->hasUsed(engine::Device::Keyboard));
+  engine::Texts::setEndings(std::move(endings));
+}
+
 void InputController::InitializeInput() {
   inputType_ = typeInUse();
+  chooseWords();
   UpdateCursorVisibility();
 }
 
@@ -76,6 +93,7 @@ void InputController::onFrame() {
   const KTV::InputType previous = std::exchange(inputType_, typeInUse());
   if (previous == inputType_) return;
   UpdateCursorVisibility();
+  chooseWords();
   OnInputTypeChanged.raise(previous, inputType_);
 }
 

@@ -39,6 +39,7 @@ class InputController : public engine::Component {
 
  private:
   void onDeviceChanged(engine::Device previous, engine::Device current);
+  void chooseWords() const;
   static inline base::Ref<InputController> instance_;
   KTV::InputType inputType_ = KTV::InputType::Touch;
   std::vector<base::Handle> backInputBlockers_;

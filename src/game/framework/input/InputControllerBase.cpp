@@ -57,7 +57,7 @@ void InputControllerBase::UpdateFireInput() {
   if (!input.HasFireInput()) return;
   const bool aims = input.HasAimInput();
   Blocker& blocker = *tutorialTouchInputBlocker_;
-  if (!(aims ? blocker.IsBlockingAimInput() : blocker.IsBlockingAutoAimInput())) return;
+  if (!(aims ? blocker.IsBlockingAimInput() && CanFireUnaimed() : blocker.IsBlockingAutoAimInput() && CanAim())) return;
   input.SetHasFireInput(false);
   blocker.OnBlockedInputUsed(aims ? Blocker::InputTypeBlocked::INPUT_AIM : Blocker::InputTypeBlocked::INPUT_TAP_FIRE);
 }

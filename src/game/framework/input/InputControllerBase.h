@@ -27,6 +27,9 @@ class InputControllerBase : public engine::Component {
   virtual void UpdateMoveInput();
   virtual void UpdateAutoAim();
   virtual void UpdateAimTargetAutoAim(bool useAttackingEnemyPriority);
+  // With what he has in his hands: point, and shoot without.
+  virtual bool CanAim() const { return true; }
+  virtual bool CanFireUnaimed() const { return true; }
   void RotateTowardsAimTargetAutoAim();
 
   static InputInformation& information();
