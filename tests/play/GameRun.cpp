@@ -20,7 +20,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/TouchPads.h"
 #include "engine/ui/UiRect.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -88,6 +87,7 @@ GameRun::GameRun(Game::Save save, Game::Options options) {
   }
   isDrawn_ = options.picture == Game::Picture::Memory;
   options.save = save;
+  playWith(Hands::Kind::Thumbs);
   game_ = std::make_unique<Game>(options);
   listen();
 }
@@ -178,20 +178,10 @@ void GameRun::tap(const std::string& name) {
   tap(*object);
 }
 
-void GameRun::tap(Object& object) {
-  const UiRect& rect = UiRect::of(object);
-  const Vec2 pixel = rect.canvas()->camera()->worldToScreen(rect.worldCentre());
-  Input& devices = *Input::get();
-  if (hands == Hands::MouseAndKeys) {
-    devices.mouseMove(pixel);
-    pass(0.05f);  // the first move wakes the pointer
-    devices.mouseButton(MouseButton::Left, true);
-  } else {
-    devices.touchDown(0, pixel);
-  }
-  pass(0.05f);
-  hands == Hands::MouseAndKeys ? devices.mouseButton(MouseButton::Left, false) : devices.touchUp(0);
-  pass(0.05f);
+void GameRun::tap(Object& object) { hands_->press(object); }
+
+void GameRun::playWith(Hands::Kind kind) {
+  hands_ = Hands::with(kind, [this](float seconds) { pass(seconds); });
 }
 
 bool GameRun::tapArrow() {
@@ -237,9 +227,7 @@ void GameRun::stepOn() {
   for (const char* button : {"Tap", "Yes"}) {
     if (findBelow(top->object(), button)) return tap(button);
   }
-  Input::get()->key("escape", true);
-  pass(0.05f);
-  Input::get()->key("escape", false);
+  hands_->goBack();
 }
 
 bool GameRun::goOn() {
@@ -297,45 +285,7 @@ bool GameRun::enter(KTV::Level& level, std::shared_ptr<kvlib::MissionState> miss
 }
 
 void GameRun::push(const std::string& stick, Vec2 direction) {
-  if (hands == Hands::MouseAndKeys) return pushWithDesktop(stick, direction);
-  const int finger = stick == "Move" ? 10 : 11;
-  const bool isDown = thumbs_.count(stick) > 0;
-  if (direction == Vec2()) {
-    if (isDown) Input::get()->touchUp(finger);
-    thumbs_.erase(stick);
-    return;
-  }
-  const Object* object = find(stick);
-  ASSERT_TRUE(object) << "there is no " << stick << " on the screen";
-  const UiRect& rect = object->get<Joystick>()->base();  // a thumb has brought it to where it lies
-  const Vec2 place = rect.worldCentre() + direction * (rect.worldRect().height * 0.45f);
-  const Camera& camera = *rect.canvas()->camera();
-  if (!isDown) Input::get()->touchDown(finger, camera.worldToScreen(rect.worldCentre()));
-  Input::get()->touchMove(finger, camera.worldToScreen(place));
-  thumbs_.insert(stick);
-}
-
-void GameRun::press(const std::string& control, const char* key) {
-  if (hands == Hands::Thumbs) return tap(control);
-  push("Aim", {});
-  Input::get()->key(key, true);
-  pass(0.4f);  // a tap on the glass fires as long
-  Input::get()->key(key, false);
-  pass(0.05f);
-}
-
-void GameRun::pushWithDesktop(const std::string& stick, Vec2 direction) {
-  Input& devices = *Input::get();
-  if (stick == "Move") {
-    devices.key("a", direction.x < 0);
-    devices.key("d", direction.x > 0);
-    return;
-  }
-  const KTV::WeaponBase* weapon = KTV::PlayerStats::Instance()->Inventory()->CurrentWeapon();
-  if (direction != Vec2() && weapon) {
-    devices.mouseMove(Camera::main()->worldToScreen(weapon->WeaponAimPoint() + direction.normalized() * 6));
-  }
-  devices.mouseButton(MouseButton::Left, direction != Vec2());
+  stick == "Move" ? hands_->walk(direction.x) : hands_->shoot(direction);
 }
 
 // From his gun to some part of an enemy: some of them crawl.
@@ -353,14 +303,18 @@ bool GameRun::playLevel(bool fights) {
     pass(0.1f);
     if (std::abs(std::fmod(time, 8.0f) - 7) < 0.05f) savePicture("fight_" + std::to_string(static_cast<int>(time)));
     if (!fights || isOver()) continue;
-    const float x = KTV::PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
+    KTV::PlayerStats& hero = *KTV::PlayerStats::Instance();
+    hero.CurrentHealth = std::max(hero.CurrentHealth, leastHealth);
+    const float x = hero.PlayerTransform()->worldPosition().x;
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
     const float away = enemy ? enemy->object().worldPosition().x - x : 0;
     const bool isNear = enemy && std::abs(away) < 9;
+    const bool goesOn = KTV::LevelController::Instance()->CurrentLevel()->LevelType() == KTV::LevelType::Normal;
+    float way = isNear || !goesOn ? 0 : 1;
+    if (isNear && std::abs(away) < (goesOn ? 2.5f : 5)) way = away > 0 ? -1 : 1;  // out of reach
+    push("Move", {way, 0});
     push("Aim", isNear ? wayTo(*enemy) : Vec2());
-    push("Move", isNear || KTV::LevelController::Instance()->CurrentLevel()->LevelType() != KTV::LevelType::Normal
-                     ? Vec2()
-                     : Vec2{1, 0});
+    if (isNear && std::abs(away) > 1.5f && std::fmod(time, 3.0f) < 0.05f) hands_->useGear();
   }
   for (const char* stick : {"Aim", "Move"}) push(stick, {});
   return until("end of the level", isOver, 1);
@@ -382,11 +336,12 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
     const float away = enemy ? enemy->object().worldPosition().x - x : 0;
     const bool isNear = enemy && std::abs(away) < 8;
-    if (canReach("Move")) push("Move", {hints.IsStarted(Part::TH_PART_MOVE) ? (i / 10 % 2 ? -1.0f : 1.0f) : 0, 0});
-    if (hints.IsStarted(Part::TH_PART_GEAR) && isNear) press("Gear", "e");
+    push("Move", {hints.IsStarted(Part::TH_PART_MOVE) ? (i / 10 % 2 ? -1.0f : 1.0f) : 0, 0});
+    if (hints.IsStarted(Part::TH_PART_GEAR) && isNear) hands_->useGear();
     if (hints.IsStarted(Part::TH_PART_TAP_SHOOT)) {
-      if (isNear) press("Aim", "f");
-    } else if (canReach("Aim")) {
+      push("Aim", {});
+      if (isNear) hands_->shootNearest();
+    } else {
       push("Aim", isNear ? wayTo(*enemy) : Vec2());
     }
   }

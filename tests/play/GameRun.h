@@ -11,6 +11,7 @@
 #include "app/Game.h"
 #include "engine/core/Math.h"
 #include "game/framework/EventsController.h"
+#include "tests/play/Hands.h"
 
 // The whole game for one test: without a window, on a clock that only the test moves, with a new player. It writes down
 // what happens, and every error.
@@ -31,7 +32,7 @@ class GameRun {
   static bool isOpen(const std::string& screen);
   // Where a finger would reach the buttons that are seen; not the one that ends the game.
   static std::vector<engine::Vec2> buttons();
-  void tap(const std::string& name);  // in its middle
+  void tap(const std::string& name);  // in its middle; without a pointer he goes there and presses it
   void tap(engine::Object& object);
   // Taps what the tutorials of the hub point at, and anywhere when nothing can be done but look, until it holds.
   [[nodiscard]] bool followArrows(const std::string& what, const std::function<bool()>& holds);
@@ -58,7 +59,8 @@ class GameRun {
   void savePictureOnAllShapes(const std::string& name);  // of screens: desktop, phone, tablet and portrait
 
   float frameTime = 1.0f / 60;
-  enum class Hands { Thumbs, MouseAndKeys } hands = Hands::Thumbs;
+  float leastHealth = 0;  // below which nothing hurts him while he plays a level
+  void playWith(Hands::Kind kind);  // thumbs, until this says otherwise
 
   // "scene hub", "GameplayInitialization", "Gameplay", "wave", "black"... in their order.
   std::vector<std::string> events;
@@ -68,12 +70,9 @@ class GameRun {
  private:
   void listen();
   void note(std::string what) { events.push_back(std::move(what)); }
-  void press(const std::string& control, const char* key);
-  void pushWithDesktop(const std::string& stick, engine::Vec2 direction);
-  bool canReach(const std::string& control) const { return hands == Hands::MouseAndKeys || find(control); }
   std::unique_ptr<Game> game_;
   std::string scene_;
   std::optional<KTV::GameState> announced_;  // by its own event
   bool isDrawn_ = false;
-  std::set<std::string> thumbs_;  // on the sticks
+  std::unique_ptr<Hands> hands_;
 };

@@ -1,5 +1,5 @@
-// Two days with the game through its real screens, by thumbs on a phone and by mouse and keys on a desktop: the
-// lessons, the first levels, a chest over night, the daily gifts, a card made better, and on.
+// Two days with the game through its real screens, by thumbs, mouse, keyboard or gamepad alone: the lessons, the first
+// levels, a chest over night, the daily gifts, a card made better, and on.
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
@@ -19,9 +19,9 @@ namespace {
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 
-class TwoDays : public testing::TestWithParam<GameRun::Hands> {
+class TwoDays : public testing::TestWithParam<Hands::Kind> {
  protected:
-  TwoDays() { game.hands = GetParam(); }
+  TwoDays() { game.playWith(GetParam()); }
 
   // What the tutorials of the hub point at, and through each level, until it holds.
   void followHub(const std::string& what, const std::function<bool()>& holds) {
@@ -32,6 +32,7 @@ class TwoDays : public testing::TestWithParam<GameRun::Hands> {
     }
   }
   void winLevel() {
+    game.leastHealth = 0;
     for (int tries = 0; tries < 4; ++tries) {
       ASSERT_TRUE(game.playLevel());
       const bool isWon = GameRun::state() == GameState::GameOverWon;
@@ -39,10 +40,24 @@ class TwoDays : public testing::TestWithParam<GameRun::Hands> {
         return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay;
       }));
       if (GameRun::state() == GameState::Hub) ASSERT_TRUE(game.goHome());
+      wins += isWon;
       if (isWon) return;
+      game.leastHealth = 60;  // how hard a level is doesn't matter here
       if (GameRun::state() == GameState::Hub) ASSERT_TRUE(game.goOn());
     }
-    ADD_FAILURE() << "four times lost";
+    ADD_FAILURE() << "lost again and again";
+  }
+  // Until nothing asks for him at home.
+  void comeToRest() {
+    followHub("rest", [&] {
+      if (!GameRun::isOpen("Home")) return false;
+      game.pass(1.5f);
+      return GameRun::isOpen("Home") && !GameRun::find("Arrow");
+    });
+  }
+  void winNextLevel() {
+    ASSERT_TRUE(game.goOn());
+    winLevel();
   }
   void sleep() {
     engine::App::get().setPaused(true);
@@ -51,21 +66,32 @@ class TwoDays : public testing::TestWithParam<GameRun::Hands> {
     game.pass(1);
   }
 
-  // Taps it, again if need be, as people do who see nothing happen.
+  // Presses whichever of these he finds first, again if need be, as people do who see nothing happen; but before all
+  // what an arrow points at. Whether that led to what he wants.
+  bool tries(const std::vector<std::string>& buttons, const std::function<bool()>& holds) {
+    for (int i = 0; i < 12 && !holds(); ++i) {
+      const auto button = std::find_if(buttons.begin(), buttons.end(), GameRun::find);
+      if (!game.tapArrow() && button != buttons.end()) game.tap(*button);
+      game.pass(1);
+    }
+    game.savePicture("day_after_" + buttons.back());
+    return holds();
+  }
   void press(const std::string& button, const std::function<bool()>& holds) {
-    EXPECT_TRUE(game.until(
-        "effect of " + button,
-        [&] {
-          if (holds()) return true;
-          if (GameRun::find(button)) game.tap(button);
-          game.pass(1);
-          return false;
-        },
-        10));
-    game.savePicture("day_after_" + button);
+    EXPECT_TRUE(tries({button}, holds)) << button << " does nothing";
+  }
+
+  static bool hasRunningChest() {
+    using enum kvlib::ChestSlot;
+    for (const kvlib::ChestSlot slot : {Slot1, Slot2, Slot3, Slot4}) {
+      const auto chest = core().getSlotsMaster().getChestAtSlot(slot);
+      if (chest && chest->hasStartedTimer()) return true;
+    }
+    return false;
   }
 
   GameRun game;
+  int wins = 0;
 };
 
 }  // namespace
@@ -79,16 +105,16 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
     return GameRun::state() == GameState::Hub && core().hasCompletedTutorial(400) && GameRun::isOpen("Home");
   });
   EXPECT_TRUE(core().getInventory().getCardById("w_m16")->isEquipped());
-  ASSERT_TRUE(game.goOn());
-  winLevel();
-  kvlib::SlotsMaster& slots = core().getSlotsMaster();
-  const auto chest = [&] { return slots.getChestAtSlot(kvlib::ChestSlot::Slot1); };
-  press("Take", [&] { return chest() != nullptr; });
-  press("Unlock", [&] { return chest()->hasStartedTimer(); });
+  comeToRest();
+  while (!HasFailure() && (wins < 4 || !tries({"Take", "Unlock"}, hasRunningChest))) {
+    winNextLevel();
+    comeToRest();
+  }
   sleep();
 
-  press("Open", [&] { return !chest(); });
+  press("Open", [] { return GameRun::isOpen("OpenChest"); });
   ASSERT_TRUE(game.goHome());
+  comeToRest();
   press("Daily", [] { return GameRun::isOpen("Daily"); });
   const int tokens = core().getInventory().getTokens();
   press("Take", [&] { return core().getInventory().getTokens() > tokens; });
@@ -100,6 +126,7 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
     if (each->getObjectType() == kvlib::ObjectType::Weapon && each->canUpgrade()) card = each.get();
   }
   ASSERT_TRUE(card) << "the chest and the gifts make no weapon better";
+  comeToRest();
   press("Weapons", [] { return GameRun::isOpen("Inventory"); });
   game.tap(engine::Assets::only<KTV::UIInstanceMain>()
                ->Screens()
@@ -109,10 +136,13 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
   const int level = card->getLevel();
   press("Upgrade", [&] { return card->getLevel() > level; });
   ASSERT_TRUE(game.goHome());
-  ASSERT_TRUE(game.goOn());
-  winLevel();
+  winNextLevel();
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(By, TwoDays, testing::Values(GameRun::Hands::Thumbs, GameRun::Hands::MouseAndKeys),
-                         [](const auto& info) { return info.index == 0 ? "Thumbs" : "MouseAndKeys"; });
+static std::string nameOf(const testing::TestParamInfo<Hands::Kind>& info) {
+  constexpr const char* NAMES[] = {"Thumbs", "Mouse", "Keyboard", "Gamepad"};
+  return NAMES[info.index];
+}
+using enum Hands::Kind;
+INSTANTIATE_TEST_SUITE_P(By, TwoDays, testing::Values(Thumbs, Mouse, Keyboard, Gamepad), nameOf);
