@@ -8,6 +8,8 @@ void describe(Type<Button>& type) {
 }
 static Registered<Button> registered;
 
+bool Button::canBeSelected() const { return (click_ || clicked_.size() > 0) && Selectable::canBeSelected(); }
+
 void Button::press() {
   if (!isActive() || !isInteractable()) return;
   if (click_) click_();

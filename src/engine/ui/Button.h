@@ -11,6 +11,7 @@ namespace engine {
 class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
  public:
   base::Event<>& clicked() { return clicked_; }
+  bool canBeSelected() const override;  // not when it does nothing
 
   void onPointerClick(PointerEvent& event) override;
   void onSubmit() override;

@@ -87,6 +87,7 @@ EventSystem& EventSystem::get() {
 
 void EventSystem::select(Object* object) {
   Object* before = selected_.get();
+  isMakeshift_ = false;
   if (before == object) return;
   selected_ = object;
   tell<ISelectHandler>(before, [](ISelectHandler& handler) { handler.onDeselect(); });
@@ -100,11 +101,13 @@ bool EventSystem::isUsable(const Object* object) const {
   return !control || control->canBeSelected();
 }
 
-// None while all are busy: whatever is selected then waits with them.
-Selectable* EventSystem::whereKeysBegin() const {
-  bool isAnyReady = false;
-  Selectable* uppermost = nullptr;
-  int order = INT_MIN;
+// The uppermost screen says where. While all are busy, whatever was selected waits with them.
+bool EventSystem::findBeginning() {
+  const bool isKept = isUsable(selected_.get());
+  if (isKept && !isMakeshift_) return false;
+  bool isAnyReady = false, isWished = false;
+  Selectable* beginning = nullptr;
+  int uppermost = INT_MIN;
   for (const Canvas* canvas : UiState::get().canvases) {
     if (!canvas->isActive() || !canvas->isShown()) continue;
     for (const auto& component : canvas->object().components()) {
@@ -113,16 +116,22 @@ Selectable* EventSystem::whereKeysBegin() const {
       isAnyReady = true;
       const Canvas* ordered = canvas;
       while (!ordered->hasOwnOrder()) ordered = ordered->object().parent()->getInParents<Canvas>();
-      if (ordered->order() < order) continue;
-      Object* wanted = place->beginningForKeys();
-      auto* control = isUsable(wanted) ? wanted->get<Selectable>() : nullptr;
-      if (!control) control = Selectable::first(&canvas->object());
-      if (!control) continue;
-      uppermost = control;
-      order = ordered->order();
+      if (ordered->order() < uppermost) continue;
+      Object* wish = place->beginningForKeys();
+      auto* wished = isUsable(wish) ? wish->get<Selectable>() : nullptr;
+      Selectable* found = wished ? wished : Selectable::first(&canvas->object());
+      if (!found) continue;
+      beginning = found;
+      isWished = wished;
+      uppermost = ordered->order();
     }
   }
-  return uppermost || !isAnyReady ? uppermost : Selectable::first();
+  if (isKept && !isWished) return false;
+  if (!beginning && isAnyReady) beginning = Selectable::first();
+  if (!beginning || &beginning->object() == selected_.get()) return false;
+  select(&beginning->object());
+  isMakeshift_ = !isWished;
+  return true;
 }
 
 void EventSystem::move(Direction direction) {
@@ -370,12 +379,7 @@ void EventSystem::navigate() {
   const Input* input = Input::get();
   if (!input) return;
   const bool byKeys = input->device() == Device::Keyboard || input->device() == Device::Gamepad;
-  if (byKeys && !isUsable(selected_.get())) {
-    if (Selectable* control = whereKeysBegin()) {
-      select(&control->object());
-      return;  // a key must not press what it has only just selected
-    }
-  }
+  if (byKeys && findBeginning()) return;  // a key must not press what it has only just selected
   const Vec2 way{input->axis("UIHorizontal"), input->axis("UIVertical")};
   if (std::max(std::abs(way.x), std::abs(way.y)) < 0.5f) {
     moving_ = false;

@@ -65,7 +65,7 @@ class EventSystem : public PointerListener {
   bool isSecondTap(const PointerEvent& event, Object& clicked);
   void navigate();  // keys and gamepad, once a frame
   bool isUsable(const Object* selected) const;
-  Selectable* whereKeysBegin() const;
+  bool findBeginning();  // for keys, where it is needed; whether another one is selected now
 
   std::map<int32_t, Tracked> pointers_;
   struct {
@@ -74,6 +74,7 @@ class EventSystem : public PointerListener {
     base::Ref<Object> object;
   } lastClick_;
   base::Ref<Object> selected_;
+  bool isMakeshift_ = false;  // selected because nothing better could be used
   int dragThreshold_ = 10;
   bool moving_ = false;  // a direction is held
   double nextMove_ = 0;  // when it moves on

@@ -3,8 +3,12 @@
 #include <cmath>
 
 #include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiState.h"
 
 namespace engine {
 
@@ -33,6 +37,7 @@ float giveWay(float pull, float room) {
 }
 
 constexpr float FOLLOW_TIME = 0.08f;  // seconds that it is behind what is selected
+constexpr float PAGE = 0.6f;          // of the viewport, for a key
 
 // The way back for one axis.
 float wayBack(float start, float length, float viewStart, float viewLength) {
@@ -94,7 +99,7 @@ void ScrollRect::moveContent(Vec2 by) {
 void ScrollRect::onDragReady(PointerEvent& event) {
   if (event.button != MouseButton::Left) return;
   if (velocity_.length() > GLIDES) event.clickable = false;  // nobody means what just slid under his finger
-  velocity_ = {};
+  velocity_ = page_ = {};
 }
 
 bool ScrollRect::wantsDrag(const PointerEvent& event) const {
@@ -174,35 +179,76 @@ bool ScrollRect::shows(const UiRect& part) const {
 
 // Something is selected only while keys or a gamepad are in use. It is shown whole, and something of what comes next.
 void ScrollRect::followSelection(float seconds) {
+  if (page_ != Vec2{}) return comeNearer(page_, seconds);
   const Object* selected = EventSystem::get().selected();
   const Object* above = selected;
   while (above && above != &content_->object()) above = above->parent();
   const UiRect* part = above && selected != above ? UiRect::find(*selected) : nullptr;
-  if (!part) {
-    followVelocity_ = {};
-    return;
-  }
+  if (!part) followed_ = nullptr;
+  if (!part || selected == followed_.get()) return;
   const UiRect& window = viewport();
   const Rect seen = window.rect(), all = area(), own = part->worldRect();
   const Vec2 low = window.toLocal(own.min()), high = window.toLocal(own.max());
-  const auto missing = [&](float from, float to, float start, float length, float most) {
-    const float room = length - (to - from);
-    const float edge = std::clamp(room / 2, 0.0f, most);
-    if (room < 0) return (start + length / 2) - (from + to) / 2;
-    if (from < start + edge) return start + edge - from;
-    return std::min(start + length - edge - to, 0.0f);
+  const auto missing = [](float from, float to, float start, float length) {
+    const float room = length - (to - from), edge = std::clamp(room / 2, 0.0f, (to - from) / 2);
+    if (room < 0) return start + length / 2 - (from + to) / 2;
+    return from < start + edge ? start + edge - from : std::min(start + length - edge - to, 0.0f);
   };
-  Vec2 way{horizontal_ ? missing(low.x, high.x, seen.x, seen.width, own.width / 2) : 0,
-           vertical_ ? missing(low.y, high.y, seen.y, seen.height, own.height / 2) : 0};
-  const Rect moved{all.x + way.x, all.y + way.y, all.width, all.height};
-  way += overshoot(moved);
+  Vec2 way{horizontal_ ? missing(low.x, high.x, seen.x, seen.width) : 0,
+           vertical_ ? missing(low.y, high.y, seen.y, seen.height) : 0};
+  way += overshoot({all.x + way.x, all.y + way.y, all.width, all.height});
+  comeNearer(way, seconds);
+  if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.5f) followed_ = selected;
+}
+
+void ScrollRect::comeNearer(Vec2 way, float seconds) {
   const auto step = [&](float way, float& velocity) {
     if (std::abs(way) >= 0.5f) return smoothDamp(0, way, velocity, FOLLOW_TIME, seconds);
     velocity = 0;
     return way;
   };
+  const Vec2 by{step(way.x, followVelocity_.x), step(way.y, followVelocity_.y)};
   if (way != Vec2{}) velocity_ = {};
-  moveContent({step(way.x, followVelocity_.x), step(way.y, followVelocity_.y)});
+  moveContent(by);
+  if (page_ != Vec2{}) page_ -= by;
+}
+
+static Vec2 wayOf(Direction direction) {
+  constexpr Vec2 WAYS[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
+  return WAYS[static_cast<size_t>(direction)];
+}
+
+void ScrollRect::onMove(Direction direction) {
+  Rect all = area();
+  const Vec2 way = wayOf(direction) * viewport().size() * -PAGE;
+  all.x += way.x;
+  all.y += way.y;
+  page_ = way + overshoot(all);
+}
+
+bool ScrollRect::canMove(Direction direction) const {
+  if (!content_ || !isActive()) return false;
+  const Vec2 way = wayOf(direction);
+  Rect all = area();
+  all.x -= way.x;
+  all.y -= way.y;
+  return (way.x != 0 ? horizontal_ : vertical_) && overshoot(all) == Vec2{};
+}
+
+ScrollRect* ScrollRect::findFor(const Selectable& control, Direction direction) {
+  for (const Object* each = &control.object(); each; each = each->parent()) {
+    auto* list = each->get<ScrollRect>();
+    if (list && list->canMove(direction)) return list;
+  }
+  for (const Canvas* canvas : UiState::get().canvases) {
+    if (!canvas->isActive() || !canvas->isShown()) continue;
+    for (ScrollRect* list : canvas->object().allInChildren<ScrollRect>(false)) {
+      const CanvasGroup::Effect groups = CanvasGroup::at(list->rect());
+      const bool isSeen = list->rect().canvas()->isShown() && groups.alpha > 0 && groups.interactable;
+      if (isSeen && list->canMove(direction)) return list;
+    }
+  }
+  return nullptr;
 }
 
 void ScrollRect::onLateFrame() {

@@ -7,8 +7,10 @@
 
 namespace engine {
 
+class Selectable;
+
 // Moves a content that is larger than its window by drags, the wheel and code, and to what keys select in it.
-class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler {
+class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler, public IMoveHandler {
  public:
   UiRect* content() const { return content_; }
   UiRect& viewport() const { return viewport_ ? *viewport_ : rect(); }
@@ -35,6 +37,9 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   void onDrag(PointerEvent& event) override;
   void onDragEnd(PointerEvent& event) override;
   void onScroll(PointerEvent& event) override;
+  void onMove(Direction direction) override;  // by keys, where there is nothing to select
+  // The list that such a key moves: that of the control, else another one that is seen.
+  static ScrollRect* findFor(const Selectable& control, Direction direction);
 
   void onLateFrame() override;
   void onDisable() override;
@@ -47,6 +52,8 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   void moveContent(Vec2 by);
   void glide(float seconds);
   void followSelection(float seconds);
+  void comeNearer(Vec2 way, float seconds);
+  bool canMove(Direction direction) const;
 
   UiRect* content_ = nullptr;
   UiRect* viewport_ = nullptr;  // none: its own rectangle
@@ -60,7 +67,9 @@ class ScrollRect : public UiElement, public IDragHandler, public IScrollHandler 
   bool dragged_ = false;
   int32_t pointer_ = Pointer::NONE;
   Vec2 grabbed_, contentStart_;  // in the viewport; where the content stood then
-  Vec2 velocity_, followVelocity_;
+  Vec2 velocity_;
+  base::Ref<const Object> followed_;  // the selected part that was brought into sight
+  Vec2 page_, followVelocity_;        // the way that keys have sent it, as far as it is still to go
   Vec2 lastPosition_;
   Rect lastArea_;
   base::Event<Vec2> changed_;

@@ -153,7 +153,8 @@ void Selectable::onDeselect() {
 }
 
 void Selectable::onMove(Direction direction) {
-  if (Selectable* next = findNext(direction)) EventSystem::get().select(&next->object());
+  if (Selectable* next = findNext(direction)) return EventSystem::get().select(&next->object());
+  if (ScrollRect* list = ScrollRect::findFor(*this, direction)) list->onMove(direction);
 }
 
 bool Selectable::canBeSelected() const {

@@ -42,7 +42,7 @@ class Selectable : public UiElement,
   Rect seenAt() const;  // in pixels, whichever camera shows it
 
   // Whether keyboard and gamepad can use it now.
-  bool canBeSelected() const;
+  virtual bool canBeSelected() const;
   // The nearest one in this direction that can be selected.
   Selectable* findNext(Direction direction) const;
   // The first one that can be selected, as one reads; of all, or of those below an object.

@@ -24,6 +24,10 @@ Registered<Place> registered;
 
 class UiNavigation : public testing::Test {
  protected:
+  UiNavigation() { giveWork(screen); }
+  static void giveWork(const Object& parts) {  // keys pass over buttons that do nothing
+    for (Button* button : parts.allInChildren<Button>()) button->clicked().add([] {});
+  }
   void press(const char* key) {
     game.input->key(key, true);
     game.frames();
@@ -120,6 +124,7 @@ TEST_F(UiNavigation, ListsFollowIt) {
   Object& list = game.show(R"(List: { use: 'ui/ScrollList', rect: { x: -1200, size: [600, 600] }, in: { Content: { in: {
       One: { use: 'ui/QuietButton' }, Two: { use: 'ui/QuietButton' }, Three: { use: 'ui/QuietButton' }, Four: { use: 'ui/QuietButton' },
       Five: { use: 'ui/QuietButton' }, Six: { use: 'ui/QuietButton' } } } } })");
+  giveWork(list);
   game.frames(2);
   game.ui->events().select(list.find("One"));
   for (const char* name : {"Two", "Three", "Four", "Five", "Six"}) {

@@ -149,8 +149,8 @@ void expectOrder(const engine::Object& root, const std::string& what) {
     const engine::Canvas* canvas = each->canvas();
     const bool isSeen = canvas->isShown() && engine::CanvasGroup::at(each->rect()).alpha > 0;
     if (!isSeen || each->rect().worldRect().width >= seen.width) continue;
-    EXPECT_TRUE(!each->isInteractable() || reached.count(each)) << what << ": no key leads to " << each->object().name();
-    EXPECT_TRUE(!each->isInteractable() || isSeenWhenSelected(*each)) << what << ": nothing marks the selected " << each->object().name();
+    EXPECT_TRUE(!each->canBeSelected() || reached.count(each)) << what << ": no key leads to " << each->object().name();
+    EXPECT_TRUE(!each->canBeSelected() || isSeenWhenSelected(*each)) << what << ": nothing marks the selected " << each->object().name();
     if (!isScrolledOut(*each)) controls.push_back(each);
   }
   for (size_t i = 0; i < controls.size(); ++i) {
