@@ -1,4 +1,5 @@
-// Somebody taps on whatever he sees, also twice and while screens change: he always finds something more to do.
+// Somebody taps on whatever he sees, also twice and while screens change, or presses the keys of the menus at random: he
+// always finds something more to do.
 #include <chrono>
 #include <random>
 #include <thread>
@@ -22,11 +23,22 @@ std::string place() {
   return GameRun::scene() + "/" + (top ? top->object().name() : "");
 }
 
-class RandomTaps : public testing::TestWithParam<std::tuple<Game::Save, uint32_t>> {};
+static void pressKey(GameRun& game, size_t index, bool byPad) {
+  constexpr const char* KEYS[] = {"left", "right", "up", "down", "return", "return"};
+  constexpr const char* BUTTONS[] = {"dpleft", "dpright", "dpup", "dpdown", "a", "a"};
+  Input& devices = *Input::get();
+  for (const bool down : {true, false}) {
+    byPad ? devices.gamepadButton(BUTTONS[index], down) : devices.key(KEYS[index], down);
+    game.pass(0.03f);
+  }
+}
+
+class RandomTaps : public testing::TestWithParam<std::tuple<Game::Save, uint32_t, Hands::Kind>> {};
 
 TEST_P(RandomTaps, NeverLeadToADeadEnd) {
-  const auto [save, seed] = GetParam();
+  const auto [save, seed, hands] = GetParam();
   GameRun game(save);
+  game.playWith(hands);
   std::mt19937 random(seed);
   const auto chance = [&](size_t of) { return random() % of; };
   const auto somewhere = [&] { return Vec2{static_cast<float>(chance(1280)), static_cast<float>(chance(720))}; };
@@ -48,10 +60,10 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
       if (!wins) KTV::PlayerStats::Instance()->CurrentHealth = 0;
       wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     } else if (chance(8) == 0) {
-      Input::get()->key("escape", true);
-      game.pass(0.03f);
-      Input::get()->key("escape", false);
-    } else {  // after a key, the first touch only wakes the buttons
+      game.goBack();
+    } else if (hands != Hands::Kind::Thumbs) {  // whether to leave the game, he answers with No
+      pressKey(game, place().ends_with("/Confirm") ? 4 : chance(6), hands == Hands::Kind::Gamepad);
+    } else {
       const Vec2 pixel = buttons.empty() || chance(4) == 0 ? somewhere() : buttons[chance(buttons.size())];
       for (size_t taps = 1 + chance(5) / 4; taps > 0; --taps) {
         Input::get()->touchDown(0, pixel);
@@ -68,4 +80,7 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
 
 INSTANTIATE_TEST_SUITE_P(Players, RandomTaps,
                          testing::Combine(testing::Values(Game::Save::AsItIs, Game::Save::Returning),
-                                          testing::Range(1u, 4u)));
+                                          testing::Range(1u, 4u), testing::Values(Hands::Kind::Thumbs)));
+INSTANTIATE_TEST_SUITE_P(WithoutAPointer, RandomTaps,
+                         testing::Combine(testing::Values(Game::Save::Returning), testing::Range(1u, 3u),
+                                          testing::Values(Hands::Kind::Keyboard, Hands::Kind::Gamepad)));
