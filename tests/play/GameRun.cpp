@@ -208,9 +208,9 @@ bool GameRun::followArrows(const std::string& what, const std::function<bool()>&
       pass(1);
       if (isOpen("Home") && !find("Arrow")) tap("Play");
     } else if (top) {
-      for (const char* button : {"Tap", "Yes"}) {
-        if (findBelow(top->object(), button)) tap(button);
-      }
+      const Object* button = findBelow(top->object(), "Tap");
+      if (!button) button = findBelow(top->object(), "Yes");
+      button ? tap(button->name()) : hands_->goBack();
     }
     pass(0.5f);
     return false;

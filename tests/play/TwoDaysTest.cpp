@@ -3,6 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "base/Clock.h"
@@ -120,13 +121,14 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
   press("Take", [&] { return core().getInventory().getTokens() > tokens; });
   ASSERT_TRUE(game.goHome());
 
+  comeToRest();
   kvlib::Inventory& inventory = core().getInventory();
+  core().getInventoryInternal().addGold(1000, false, false, false);  // the hub may have led him to spend his
   kvlib::ICard* card = nullptr;
   for (const auto& each : inventory.getAllCards()) {
     if (each->getObjectType() == kvlib::ObjectType::Weapon && each->canUpgrade()) card = each.get();
   }
   ASSERT_TRUE(card) << "the chest and the gifts make no weapon better";
-  comeToRest();
   press("Weapons", [] { return GameRun::isOpen("Inventory"); });
   game.tap(engine::Assets::only<KTV::UIInstanceMain>()
                ->Screens()

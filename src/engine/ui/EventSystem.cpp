@@ -379,20 +379,22 @@ void EventSystem::navigate() {
   const Input* input = Input::get();
   if (!input) return;
   const bool byKeys = input->device() == Device::Keyboard || input->device() == Device::Gamepad;
-  if (byKeys && findBeginning()) return;  // a key must not press what it has only just selected
+  const bool isNew = byKeys && findBeginning();  // then this key neither leaves nor presses it
   const Vec2 way{input->axis("UIHorizontal"), input->axis("UIVertical")};
   if (std::max(std::abs(way.x), std::abs(way.y)) < 0.5f) {
     moving_ = false;
   } else if (!moving_ || Time::realNow() >= nextMove_) {
     nextMove_ = Time::realNow() + (moving_ ? NEXT_REPEAT : FIRST_REPEAT);
     moving_ = true;
-    if (std::abs(way.x) > std::abs(way.y)) {
+    if (isNew) {
+      // The key has to come again, or to stay.
+    } else if (std::abs(way.x) > std::abs(way.y)) {
       move(way.x > 0 ? Direction::Right : Direction::Left);
     } else {
       move(way.y > 0 ? Direction::Up : Direction::Down);
     }
   }
-  if (input->wentDown("UISubmit")) submit();
+  if (input->wentDown("UISubmit") && !isNew) submit();
   if (input->wentDown("UICancel")) cancel();
 }
 

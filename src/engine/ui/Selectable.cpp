@@ -170,11 +170,13 @@ Rect Selectable::seenAt() const {
   return {low.x, low.y, size.x, size.y};
 }
 
-// Whether it has been scrolled out of its list; one who goes about within that list may still go there.
+// Whether it has been scrolled out of its list. One who goes about within that list may still go there, and from
+// anywhere into one that takes the whole screen, such as a map.
 static bool isOutOfView(const Selectable& control, const Selectable* goer) {
   for (const auto* list = control.object().getInParents<ScrollRect>(); list;
        list = list->object().parent() ? list->object().parent()->getInParents<ScrollRect>() : nullptr) {
-    if (list->shows(control.rect())) continue;
+    const bool hidesOthers = list->viewport().parts.mask || list->rect().parts.mask;
+    if (list->shows(control.rect()) || (goer && !hidesOthers)) continue;
     const Object* each = goer ? &goer->object() : nullptr;
     while (each && each != &list->object()) each = each->parent();
     if (!each) return true;
