@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <limits>
 #include <set>
 
 #include "base/Clock.h"
@@ -45,6 +46,38 @@ bool shareNone(const std::set<int64_t>& a, const std::set<int64_t>& b) {
 }
 bool isMore(const std::set<int64_t>& a, const std::set<int64_t>& b) {
   return a.size() > b.size() && std::includes(a.begin(), a.end(), b.begin(), b.end());
+}
+
+Json objectIn(Json parent, const std::string& key) {
+  const Json found = parent.get(key);
+  if (found.isObject()) return found;
+  const Json made = Json::object();
+  parent.set(key, made);
+  return made;
+}
+
+constexpr int64_t NEVER = std::numeric_limits<int64_t>::min();
+
+int64_t timeUnder(const Json& times, const std::string& item) {
+  const Json time = times.get(item);
+  return time.isInteger() ? time.asInt64() : NEVER;
+}
+
+// Whether `document` holds all that was folded into the first entry of `log`, an item of the other document.
+bool holdsPastOf(const CloudLogStorage2::Log& log, const Json& other, const Json& document, const std::string& item) {
+  const Json seenThere = other.get(CloudLogStorage2::SEEN), seen = document.get(CloudLogStorage2::SEEN);
+  return std::all_of(seenThere.entries().begin(), seenThere.entries().end(), [&](const Json::Entry& device) {
+    const int64_t folded = std::min<int64_t>(timeUnder(device.value, item), log.front().time);
+    return folded <= timeUnder(seen.get(device.key), item);
+  });
+}
+
+// Up to where `document` knows what stands in the other one, if that is all that `other` could tell it.
+int64_t endOfKnown(const Json& document, const Json& other, const std::string& item) {
+  const Json writer = other.get(CloudLogStorage2::WRITER), device = writer.get("d");
+  if (!device.isString() || !writer.get("m").isObject()) return std::numeric_limits<int64_t>::max();
+  return std::max(timeUnder(document.get(CloudLogStorage2::SEEN).get(device.asString()), item),
+                  timeUnder(writer.get("m"), item));
 }
 
 // Nothing was folded into its first entry yet: all that ever happened stands in the others.
@@ -94,6 +127,7 @@ int32_t CloudLogStorage2::getItemValue(int32_t item, int32_t def) const {
 
 CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) {
   if (items_.empty()) data_.set(ORIGINS, Json::list({base::MersenneTwister().range(1, INT32_MAX)}));
+  const std::string device = writer().get("d").asString();
   Item& changed = items_[item];
   int32_t time = getCurrentTime();
   if (changed.log.empty()) {
@@ -107,7 +141,25 @@ CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) 
   changed.log.push_back({time, wrappingDifference(value, changed.value)});
   changed.value = value;
   changed.changed = true;
+  objectIn(objectIn(data_, SEEN), device).set(std::to_string(item), time);
   return *this;
+}
+
+Json CloudLogStorage2::writer() {
+  Json writer = objectIn(data_, WRITER);
+  if (!writer.get("d").isString()) {
+    writer.set("d", std::to_string(base::MersenneTwister().range(1, INT32_MAX)));
+    markAllAsMet(writer);
+  }
+  return writer;
+}
+
+void CloudLogStorage2::markAllAsMet(Json writer) const {
+  Json met = Json::object();
+  for (const auto& [number, item] : items_) {
+    if (!item.log.empty()) met.set(std::to_string(number), item.log.back().time);
+  }
+  writer.set("m", met);
 }
 
 // --- the document ---
@@ -158,12 +210,14 @@ void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
 
 void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
   CloudStorage2::onDataPreCommit(commitData, originalData);
+  // What the cloud hasn't got yet stays as it is: folded, nobody could tell it from what the others know.
+  const bool mayFold = isInTouch();
   const int32_t threshold = wrappingDifference(getCurrentTime(), SEVEN_DAYS);
   for (auto& [number, item] : items_) {
     if (!item.changed) continue;
     Log& log = item.log;
     size_t folded = 0;  // into the first entry
-    while (folded + 1 < log.size() && log[folded + 1].time <= threshold) {
+    while (mayFold && folded + 1 < log.size() && log[folded + 1].time <= threshold) {
       ++folded;
       log[0] = {log[folded].time, wrappingSum(log[0].value, log[folded].value)};
     }
@@ -185,7 +239,7 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
                       : isMore(incoming, own)    ? Knows::LessThanTheOther
                                                  : Knows::TheSame;
   Json others = newData.copy();
-  others.remove(ORIGINS);
+  for (const char* key : {ORIGINS, SEEN, WRITER}) others.remove(key);
   for (const Json::Entry& entry : newData.entries()) {
     if (!entry.key.starts_with(KEY)) continue;
     others.remove(entry.key);
@@ -193,9 +247,17 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
     Log log;
     int32_t value = 0;
     if (item && entry.value.isString() && readEncodedData(entry.value.asString(), log, value)) {
-      mergeLog(*item, std::move(log), value, knows);
+      mergeLog(*item, std::move(log), value, knows, newData);
     }
   }
+  const Json seenThere = newData.get(SEEN);
+  for (const Json::Entry& device : seenThere.entries()) {
+    Json seen = objectIn(objectIn(data_, SEEN), device.key);
+    for (const Json::Entry& item : device.value.entries()) {
+      if (timeUnder(device.value, item.key) > timeUnder(seen, item.key)) seen.set(item.key, item.value);
+    }
+  }
+  markAllAsMet(writer());
   if (own != incoming) {
     std::set<int64_t> all = own;
     all.insert(incoming.begin(), incoming.end());
@@ -206,10 +268,12 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
   if (dataConflictCB_) dataConflictCB_(*this, others);
 }
 
-// Of two logs that know of each other, the one that has met more devices, or was folded later, is right about all that
-// lies before. What the other one knows of the time since is added to it. Logs that don't know of each other add up;
+// Of two logs that know of each other, one is right about the past: the one that has met more devices, or holds what was
+// folded in the other, or was folded later. What the other one knows of the time since is added to it, and what its
+// device did far from the cloud. Logs that don't know of each other add up;
 // what was never folded stays so, for a third device that knows only one of them may still bring what it did meanwhile.
-void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows) {
+void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows,
+                                const Json& newData) {
   Item& item = items_[number];
   item.changed = true;
   if (item.log.empty()) {
@@ -221,15 +285,23 @@ void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingVa
   const bool addsUp = knows == Knows::NothingOfTheOther;
   // Whole logs take their place behind all others, the one that reaches back furthest first.
   const auto rank = [addsUp](const Log& log) { return log.front().time * int64_t{addsUp && isWhole(log) ? -1 : 1}; };
-  const bool isLater = rank(incoming) >= rank(base);
-  if (knows == Knows::LessThanTheOther || (knows != Knows::MoreThanTheOther && isLater)) std::swap(base, incoming);
+  const std::string key = std::to_string(number);
+  bool isIncomingRight = rank(incoming) >= rank(base);
+  if (knows == Knows::TheSame) {
+    const bool isHeldHere = holdsPastOf(incoming, newData, data_, key);
+    if (holdsPastOf(base, data_, newData, key) != isHeldHere) isIncomingRight = !isHeldHere;
+  } else if (!addsUp) {
+    isIncomingRight = knows == Knows::LessThanTheOther;
+  }
+  const int64_t knownUntil = isIncomingRight ? endOfKnown(newData, data_, key) : endOfKnown(data_, newData, key);
+  if (isIncomingRight) std::swap(base, incoming);
   std::set<int32_t> known;
   for (const TransactionData& entry : base) known.insert(entry.time);
   const size_t before = base.size();
   for (size_t i = addsUp && !isWhole(incoming) ? 0 : 1; i < incoming.size(); ++i) {
     TransactionData entry = incoming[i];
     if (entry.time <= base.front().time) {
-      if (addsUp) base.front().value = wrappingSum(base.front().value, entry.value);
+      if (addsUp || entry.time > knownUntil) base.front().value = wrappingSum(base.front().value, entry.value);
       continue;
     }
     while (addsUp && known.contains(entry.time)) ++entry.time;  // another change in the same second

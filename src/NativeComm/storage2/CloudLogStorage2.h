@@ -19,6 +19,9 @@ class CloudLogStorage2 : public CloudStorage2 {
  public:
   static constexpr const char* KEY = "i|d";
   static constexpr const char* ORIGINS = "i|o";  // the fresh documents that this one has grown out of
+  static constexpr const char* SEEN = "i|s";     // by device and item: the time of its newest change in this document
+  static constexpr const char* WRITER = "i|w";   // whose copy it is ("d"), and up to where it held each item ("m") when
+                                                 // that device last met the others: all that came later is its own
   static constexpr int32_t SEVEN_DAYS = 604800;
   static constexpr int64_t REF_DATE = 1477412672;  // Unix time
   using Log = std::vector<TransactionData>;
@@ -39,6 +42,7 @@ class CloudLogStorage2 : public CloudStorage2 {
  protected:
   void onNewDataLoaded(const User& uInfo) override;
   void onDataPreCommit(Json& commitData, Json& originalData) override;
+  void onCopyTaken() override { data_.remove(WRITER); }
 
  private:
   struct Item {
@@ -51,7 +55,9 @@ class CloudLogStorage2 : public CloudStorage2 {
   void onStorageDataUpdated(bool userChanged);
   void onLogConflict(const Json& newData);
   enum class Knows { NothingOfTheOther, LessThanTheOther, TheSame, MoreThanTheOther };  // this document, when merged
-  void mergeLog(int32_t item, Log incoming, int32_t incomingValue, Knows knows);
+  void mergeLog(int32_t item, Log incoming, int32_t incomingValue, Knows knows, const Json& newData);
+  Json writer();  // this device's mark on the document
+  void markAllAsMet(Json writer) const;
 
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;

@@ -47,6 +47,7 @@ void CloudStorage2::startMerge(ConflictData copies, bool isRealConflict) {
 void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
   if (!copies.empty() && data_.size() == 0) {  // a new device gets all of it, also what a merge leaves to each device
     install(copies.front(), currentUser_);
+    onCopyTaken();
     copies.erase(copies.begin());
     hasMerged_ = true;
   }

@@ -5,6 +5,7 @@
 #include "NativeComm/util/CoreNativeBehaviour.h"
 #include "NativeComm/util/Crypt.h"
 #include "base/Log.h"
+#include "engine/core/Preferences.h"
 
 // The player, his local copy and the way to the cloud. What happens to the cloud's copies stands in CloudMerge.cpp.
 namespace NativeComm::storage2 {
@@ -13,6 +14,7 @@ using components::gamelib::StorageData;
 
 namespace {
 constexpr float FIRST_DATA_SECONDS = 15;
+constexpr float CONFIRMATION_SECONDS = 15;
 constexpr float RETRY_GROWTH = 1.15f;
 constexpr float RESUME_SECONDS = 1;
 }  // namespace
@@ -66,31 +68,57 @@ void CloudStorage2::setUser(User u) {
     return;
   }
 
+  if (hasInitialUserSet_ || !isCloudSyncAvailable_ || !u) return changeUser(std::move(u));
+  // What he played before, signed out, comes along.
+  inUserChange_ = true;
+  Storage2::loadStorageData({}, [this, u] {
+    inUserChange_ = false;
+    changeUser(newUser_ ? *std::exchange(newUser_, std::nullopt) : u);
+  });
+}
+
+void CloudStorage2::changeUser(User u) {
   keepForMigration(u);
   if (inCommit_) saveNow();  // the old user's last changes may still wait for the cloud or a merge
   ++setUserTimeoutIndex_;
   ++onDataNotReceivedRetryIndex_;
   onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;
   pendingConflicts_ = {};
-  hasInitialUserSet_ = true;
   inUserChange_ = true;
-  receivedFirstDataForUser_ = false;
+  receivedFirstDataForUser_ = isInTouch_ = false;
   merge_ = Merge::None;
   hasMerged_ = hasNewData_ = saveHeldBack_ = waitsForCloud_ = inLocalSave_ = needsLocalSave_ = false;
   cloudText_.reset();
   clearInCommitFlag();
   clearNeedsToCommitFlag();
   currentUser_ = std::move(u);
+  chooseLocalUser();
+  hasInitialUserSet_ = true;
   const int userIndex = ++userIndex_;
 
   if (!isCloudSyncAvailable_) return onLocalCopyLoaded(userIndex);
   loadStorageData(currentUser_, [this, userIndex] { onLocalCopyLoaded(userIndex); });
 }
 
+// A start may not reach the platform's sign-in. Who hasn't signed out goes on with his own progress then.
+void CloudStorage2::chooseLocalUser() {
+  localUser_ = currentUser_;
+  if (!isCloudSyncAvailable_) return;
+  const std::string key = "player_" + name_;
+  const Json last = engine::Preferences::get(key);
+  if (currentUser_) {
+    if (last != Json(currentUser_->id)) engine::Preferences::set(key, currentUser_->id);
+  } else if (hasInitialUserSet_) {
+    engine::Preferences::remove(key);
+  } else if (last.isString()) {
+    localUser_ = std::make_shared<components::gamelib::UserInfo>(last.asString());
+  }
+}
+
 // What was played before the first sign-in moves to the player if his cloud is empty.
 void CloudStorage2::keepForMigration(const User& next) {
   oldData_ = {};
-  if (!isSynchronised() || currentUser_ || !next || !hasSetData_ || !data_.isObject()) return;
+  if (!isSynchronised() || localUser_ || !next || !hasSetData_ || data_.size() == 0) return;
   if (data_.get(PREF_MIGRATED) == Json(true)) return;
   data_.set(PREF_MIGRATED, true);
   oldData_ = data_;
@@ -143,13 +171,23 @@ void CloudStorage2::tellGame(bool userChanged) {
   });
 }
 
+// While nobody can say what the cloud holds, he goes on with what he had.
+void CloudStorage2::takeOldData() {
+  if (!oldData_.isObject() || data_.size() > 0) return;
+  install(std::exchange(oldData_, {}), currentUser_);
+  saveNow();
+}
+
 // --- what the cloud answers ---
 
 void CloudStorage2::requestFirstData() {
   const base::Ref<CloudStorage2> self(this);
   CoreNativeBehaviour::waitForSeconds(FIRST_DATA_SECONDS, [self, user = userIndex_, index = ++setUserTimeoutIndex_] {
     if (!self || !self->isStill(user) || index != self->setUserTimeoutIndex_) return;
-    if (self->onInitialDataLoad_) self->reportUserChange();  // the game begins with the local copy
+    if (self->onInitialDataLoad_) {  // the game begins with the local copy
+      self->takeOldData();
+      self->reportUserChange();
+    }
     if (self->isStill(user)) self->requestFirstData();
   });
   gLib_.loadStorageData(name_, currentUser_->id, isLegacyRW_, false);
@@ -185,16 +223,17 @@ void CloudStorage2::onCloudHoldsNothing() {
   if (isNew) install(old.isObject() ? old : Json::object(), currentUser_);
   const int userIndex = userIndex_;
   reportDataResult(isNew);
-  if (!isNew || !isStill(userIndex)) return;
+  if (!isStill(userIndex) || (!isNew && data_.size() == 0)) return;
   if (old.isObject()) {
     forceCommit(false);  // also while the game holds its saves back: the player's own copy is still empty
   } else {
-    commit();
+    commit();  // what he has goes to the cloud
   }
 }
 
 void CloudStorage2::onCloudError() {
   if (inUserChange_) {
+    takeOldData();
     if (!data_.isObject()) install(Json::object(), currentUser_);
     reportUserChange();
   }
@@ -227,7 +266,7 @@ void CloudStorage2::onResume() {
 
 void CloudStorage2::loadStorageData(User, Action<> cb) {
   if (isCloudSyncAvailable_ && !hasInitialUserSet_) return cb();  // whose copy it will be isn't known yet
-  Storage2::loadStorageData(currentUser_, std::move(cb));
+  Storage2::loadStorageData(localUser_, std::move(cb));
 }
 
 std::string CloudStorage2::getName(const User& uInfo, const std::string& bName, bool force) const {
@@ -252,7 +291,7 @@ void CloudStorage2::saveData(User, bool forced, bool resolve, int32_t commitInde
     return saveLocally();
   }
   saveHeldBack_ = false;
-  Storage2::saveData(currentUser_, forced, resolve, commitIndex,
+  Storage2::saveData(localUser_, forced, resolve, commitIndex,
                      [=, this, userIndex = userIndex_](const Text& text, bool changed) {
                        if (hasWrongCommitIndex(commitIndex) || !isStill(userIndex)) return;
                        const auto finish = [=, this] {
@@ -262,6 +301,7 @@ void CloudStorage2::saveData(User, bool forced, bool resolve, int32_t commitInde
                        if (mustSend(text, changed || resolve, forced)) {
                          send(*text, resolve, commitIndex, finish);
                        } else {
+                         isInTouch_ = text && text == cloudText_;
                          finish();
                        }
                      });
@@ -276,16 +316,22 @@ bool CloudStorage2::mustSend(const Text& text, bool isNew, bool forced) const {
 }
 
 void CloudStorage2::send(const std::string& text, bool resolve, int32_t commitIndex, Action<> done) {
+  const auto isAnswered = std::make_shared<bool>(false);
   const auto onReply = [=, this, self = base::Ref<CloudStorage2>(this), userIndex = userIndex_](bool ok) {
     if (!self || !isStill(userIndex)) return;
+    isInTouch_ = ok;
     if (ok) cloudText_ = text;
-    if (hasWrongCommitIndex(commitIndex)) return;
+    if (std::exchange(*isAnswered, true) || hasWrongCommitIndex(commitIndex)) return;
     waitsForCloud_ = false;
     done();
   };
   waitsForCloud_ = true;
   if (needsToCommit_) saveLocally();
   gLib_.setStorageData(name_, text, resolve, currentDataIndex_, currentUser_->id, isLegacyRW_, onReply);
+  // The game may wait for the end of a merge, even to begin.
+  CoreNativeBehaviour::waitForSeconds(CONFIRMATION_SECONDS, [isAnswered, onReply] {
+    if (!*isAnswered) onReply(false);
+  });
 }
 
 // The cloud may take long, or never answer. What the player does meanwhile goes to the disk.

@@ -55,8 +55,11 @@ class CloudStorage2 : public Storage2 {
   WorkerThreadStep onPreEncryptDataWorkerThread(int32_t commitIndex) override;
   std::string getName(const User& uInfo, const std::string& bName, bool force) const override;
   Text getPassword(const User& uInfo, const Text& p, bool force) const override;
-  User documentUser() const override { return currentUser_; }
+  User documentUser() const override { return localUser_; }
   void onCommitWaits() override;
+  virtual void onCopyTaken() {}  // the document is now that of another device
+  // Whether the cloud has got all that was saved so far; also when there is none.
+  bool isInTouch() const { return !currentUser_ || !isCloudSyncAvailable_ || isInTouch_; }
 
  private:
   struct ConflictData {  // copies that belong together
@@ -70,7 +73,10 @@ class CloudStorage2 : public Storage2 {
 
   bool isSynchronised() const { return isLegacyRW_ || isCloudSyncAvailable_; }
   bool isStill(int userIndex);
+  void changeUser(User u);
+  void chooseLocalUser();
   void keepForMigration(const User& next);
+  void takeOldData();
   void onLocalCopyLoaded(int userIndex);
   void requestFirstData();
   void reportUserChange();
@@ -98,6 +104,7 @@ class CloudStorage2 : public Storage2 {
   Providers providers_;
 
   User currentUser_;
+  User localUser_;     // whose copy is played on this device
   int userIndex_ = 0;  // counts the users: what began under another one is over
   bool hasInitialUserSet_ = false;
   bool inUserChange_ = false;
@@ -105,6 +112,7 @@ class CloudStorage2 : public Storage2 {
   Json oldData_;                 // what was played before the first sign-in
 
   bool receivedFirstDataForUser_ = false;
+  bool isInTouch_ = false;
   int setUserTimeoutIndex_ = 0;
   int onDataNotReceivedRetryIndex_ = 0;
   float onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;

@@ -165,6 +165,40 @@ TEST_F(CloudLogStorage2Test, WhatAThirdDeviceEarnedMeanwhileAddsUpToo) {
   for (const auto* device : {old.get(), third.get(), fresh.get()}) EXPECT_EQ(device->getItemValue(2, 0), 517);
 }
 
+// The tablet was on a journey. The phone has long folded that time, which is no reason to forget what happened there.
+TEST_F(CloudLogStorage2Test, WhatOneEarnsInWeeksFarFromTheCloudAddsUp) {
+  auto phone = signedIn("save@phone");
+  phone->addTransaction(2, 500).commit();
+  settle();
+  auto tablet = signedIn("save@tablet");
+  cloud.offline.insert("save@tablet");
+  for (int day = 0; day < 30; ++day) {
+    base::Clock::advance(86400);
+    for (auto* each : {phone.get(), tablet.get()}) {
+      each->addTransaction(2, each->getItemValue(2, 0) + (each == phone.get() ? 1 : 100)).commit();
+      settle();
+    }
+  }
+  cloud.offline.clear();
+  for (auto* each : {tablet.get(), phone.get(), tablet.get()}) {
+    each->onResume();
+    settle();
+  }
+  for (const auto* each : {tablet.get(), phone.get()}) EXPECT_EQ(each->getItemValue(2, 0), 500 + 30 + 3000);
+}
+
+// Else two devices would give their changes the same times, and one side's would be taken for the other's.
+TEST_F(CloudLogStorage2Test, BehindTheEndOfAClockThatWasAheadTimesAreRandom) {
+  auto storage = signedIn();
+  base::Clock::advance(1e7);
+  storage->addTransaction(2, 1);
+  base::Clock::setWall(base::Clock::unixSeconds() - 1e7);
+  for (int i = 2; i < 12; ++i) storage->addTransaction(2, i);
+  storage->commit();
+  const Log log = logOf(*storage, "i|d2");
+  EXPECT_GT(log.back().time - log.front().time, 100);
+}
+
 // Devices of one player that play, lose their connection, restart and find damaged copies, in any order.
 TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
   constexpr int DEVICES = 3;

@@ -120,8 +120,25 @@ TEST_F(CloudStorage2Test, WhatHePlaysBeforeHisCloudAnswersStaysBesideTheOldProgr
   storage->set("b", 2).commit();
   cloud.offline.clear();
   settle(60);
-  EXPECT_EQ(base::writeJson(storage->getData()), R"({"b":2,"a":1,"__mgrt__fi1963--":true})");
+  EXPECT_EQ(base::writeJson(storage->getData()), R"({"a":1,"__mgrt__fi1963--":true,"b":2})");
   EXPECT_EQ(cloudText("u"), fileText("st_save_uu"));
+}
+
+// The platform's sign-in may fail at one start and work at the next.
+TEST_F(CloudStorage2Test, EachStartGoesOnFromTheOneBeforeWhetherItSignsInOrNot) {
+  cloud.offline = {"save"};
+  for (int start = 0; start < 8; ++start) {
+    SCOPED_TRACE(start);
+    if (start == 5) cloud.offline.clear();
+    auto storage = make();
+    load(*storage, true);
+    storage->setUser(start % 3 == 1 ? user("u") : nullptr);
+    settle(40);
+    EXPECT_EQ(storage->get("starts", 0), start);
+    storage->set("starts", start + 1).commit();
+    settle();
+  }
+  EXPECT_EQ(base::parseJson(cloudText("u")).get("starts"), Json(int64_t{8}));
 }
 
 TEST_F(CloudStorage2Test, CopiesThatArriveDuringAMergeFollowInOrderWithOneSave) {
@@ -232,6 +249,19 @@ TEST_F(CloudStorage2Test, WithoutAnyAnswerTheGameBeginsWithTheLocalCopy) {
   EXPECT_EQ(storage->get("a", 0), 1);
   settle(30);
   EXPECT_EQ(cloud.count(GameLib::GET_STORAGE_DATA), 4);
+}
+
+TEST_F(CloudStorage2Test, TheGameBeginsAlsoWhenTheCloudNeverConfirmsTheMerge) {
+  writeFile("st_save_uu", R"({"a":1})");
+  cloud.gameOf("save", "u").text = R"({"b":1})";
+  cloud.late = true;
+  auto storage = make();
+  load(*storage, true);
+  storage->setUser(user("u"));
+  settle(1);
+  cloud.answer(cloud.requests.back());  // the load
+  settle(20);
+  EXPECT_EQ(takeTold(), (Told{R"(merge {"b":1})", "first"}));
 }
 
 TEST_F(CloudStorage2Test, ACloudThatNeverConfirmsDoesNotKeepSavesFromTheDisk) {
