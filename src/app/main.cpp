@@ -1,3 +1,6 @@
+#include <SDL_messagebox.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -5,6 +8,7 @@
 
 #include "app/Game.h"
 #include "base/Clock.h"
+#include "engine/render/GraphicsContext.h"
 #include "engine/render/Renderer.h"
 
 namespace {
@@ -101,15 +105,49 @@ CommandLine read(int count, char** arguments) {
   return result;
 }
 
+// Message boxes don't break lines by themselves.
+std::string inLines(std::string text) {
+  constexpr size_t WIDTH = 72;
+  for (size_t begin = 0; text.size() - begin > WIDTH;) {
+    const size_t blank = text.find_last_of(" \n", begin + WIDTH);
+    if (blank == std::string::npos || blank < begin) break;
+    text[blank] = '\n';
+    begin = blank + 1;
+  }
+  return text;
+}
+
+// Who starts the game from his desktop sees no terminal.
+void tell(const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Duskmarrow", inLines(text).c_str(), nullptr);
+}
+
+// The processor can draw, too: slower, but he can play.
+void offerSoftwareDrawing(const std::string& text, char** arguments) {
+  constexpr const char *SOFTWARE = "LIBGL_ALWAYS_SOFTWARE", *DRIVER = "__GLX_VENDOR_LIBRARY_NAME";
+  if (std::getenv(SOFTWARE)) return tell(text);  // that was tried
+  const std::string offer = inLines(text) + "\n\nThe game can also run without the driver, but slower.";
+  const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "Close"},
+                                              {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "Play without"}};
+  const SDL_MessageBoxData box{SDL_MESSAGEBOX_ERROR, nullptr, "Duskmarrow", offer.c_str(), 2, buttons, nullptr};
+  int answer = 0;
+  if (SDL_ShowMessageBox(&box, &answer) < 0 || answer != 1) return;
+  setenv(SOFTWARE, "1", 1);
+  setenv(DRIVER, "mesa", 1);
+  execv("/proc/self/exe", arguments);  // a process keeps the driver that it has found first
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  bool hasWindow = false;
   try {
     const CommandLine line = read(count, arguments);
     if (line.wantsHelp) {
       std::fputs(HELP, stdout);
       return 0;
     }
+    hasWindow = line.game.picture == Game::Picture::Window;
     // Before anything looks at the clock; the loudspeakers keep out of it too.
     if (line.seconds > 0) base::Clock::takeOver(base::Clock::unixSeconds());
     Game game(line.game);
@@ -120,8 +158,13 @@ int main(int count, char** arguments) {
     }
     if (!line.picture.empty()) engine::Renderer::get()->savePicture(line.picture);
     return 0;
+  } catch (const engine::GraphicsContext::NoDriver& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    if (hasWindow) offerSoftwareDrawing(error.what(), arguments);
+    return 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
+    if (hasWindow) tell(error.what());
     return 1;
   }
 }

@@ -7,6 +7,7 @@
 
 #include "base/Log.h"
 #include "engine/core/App.h"
+#include "engine/core/ContentFailure.h"
 #include "engine/core/Checked.h"
 #include "engine/core/Files.h"
 #include "engine/core/Type.h"
@@ -29,6 +30,15 @@ Store& store() {
 
 std::string place(const Asset& asset, const char* hook) {
   return asset.type().name() + "." + hook + " of '@" + asset.name() + "'";
+}
+
+// Of the mistakes, the first one is most often why the others are there.
+template <class F>
+bool succeeds(F read) {
+  std::string failure;
+  if (base::guarded("asset", [&] { ContentFailure::remember(failure, read); })) return true;
+  if (ContentFailure::asset.empty()) ContentFailure::asset = failure;
+  return false;
 }
 
 }  // namespace
@@ -70,7 +80,7 @@ class AssetFile {
   }
   bool fill() const {
     bool filled = true;
-    for (const Entry& entry : entries_) filled &= base::guarded("asset", [&] { fill(entry); });
+    for (const Entry& entry : entries_) filled &= succeeds([&] { fill(entry); });
     return filled;
   }
 
@@ -170,10 +180,11 @@ class AssetFile {
 
 void Assets::loadAll() {
   Store& assets = store();
+  ContentFailure::asset.clear();
   std::vector<std::unique_ptr<AssetFile>> files;
   for (const std::string& name : App::get().contentFiles("assets", ".json5")) {
     auto file = std::make_unique<AssetFile>(name, App::get().contentFile("assets/" + name + ".json5"));
-    if (base::guarded("asset", [&] { file->read(); })) {
+    if (succeeds([&] { file->read(); })) {
       file->keep();
       files.push_back(std::move(file));
     } else {
@@ -183,7 +194,7 @@ void Assets::loadAll() {
   for (const auto& asset : assets.owned) base::guarded(place(*asset, "onCreate"), [&] { asset->onCreate(); });
   std::set<const AssetFile*> broken;
   for (const auto& file : files) {
-    if (!base::guarded("asset", [&] { file->link(); })) broken.insert(file.get());
+    if (!succeeds([&] { file->link(); })) broken.insert(file.get());
   }
   for (const auto& file : files) file->inherit(files);
   for (const auto& file : files) {

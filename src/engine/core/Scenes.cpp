@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/core/App.h"
+#include "engine/core/ContentFailure.h"
 #include "engine/core/Files.h"
 #include "engine/core/SceneLoading.h"
 #include "engine/core/TreeReader.h"
@@ -55,7 +56,8 @@ void SceneLoading::advance() {
   if (requests().empty()) return;
   Request& next = requests().front();
   if (!next.tree) {  // this frame reads it, the next one puts it up
-    if (base::guarded("scene", [&] { next.tree = read(next.name); })) return;
+    const auto readNext = [&] { next.tree = read(next.name); };
+    if (base::guarded("scene", [&] { ContentFailure::remember(ContentFailure::scene, readNext); })) return;
   }
   const bool loaded = next.tree != nullptr;
   if (loaded) replace(next.name, std::move(next.tree));

@@ -1,6 +1,7 @@
 #include "engine/render/GraphicsContext.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <epoxy/gl.h>
 #include <malloc.h>
 
@@ -34,6 +35,25 @@ void startVideo(bool inMemory) {
                            ". Start the game from a desktop session; --offscreen SECONDS plays without a window.");
 }
 
+// What goes wrong while X looks for a driver ends the process, unless somebody listens. SDL then notices by itself.
+class XErrors {
+ public:
+  XErrors() {
+    void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);  // only where SDL uses it
+    if (library) set_ = reinterpret_cast<Set>(dlsym(library, "XSetErrorHandler"));
+    if (set_) before_ = set_([](void*, void*) { return 0; });
+  }
+  ~XErrors() {
+    if (set_) set_(before_);
+  }
+
+ private:
+  using Handler = int (*)(void* display, void* event);
+  using Set = Handler (*)(Handler);
+  Set set_ = nullptr;
+  Handler before_ = nullptr;
+};
+
 }  // namespace
 
 void GraphicsContext::open(const Options& options) {
@@ -56,6 +76,7 @@ void GraphicsContext::open(const Options& options) {
   uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (options.inMemory) flags = SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN;
   if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  const XErrors ignored;
   openWindow = SDL_CreateWindow("Duskmarrow", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                 options.height, flags);
   if (openWindow) context = SDL_GL_CreateContext(openWindow);
@@ -63,8 +84,9 @@ void GraphicsContext::open(const Options& options) {
     const std::string reason = SDL_GetError();
     if (openWindow) SDL_DestroyWindow(openWindow);
     openWindow = nullptr;
-    throw std::runtime_error("No OpenGL ES 3 is available (" + reason +
-                             "). Install a graphics driver; the package libgl1-mesa-dri has one for every computer.");
+    throw NoDriver("The graphics driver doesn't work: OpenGL ES 3 is missing (" + reason +
+                   "). Start the computer anew if the driver was just updated, or install it again; the package "
+                   "libgl1-mesa-dri has one for every computer.");
   }
   SDL_GL_SetSwapInterval(1);
   const auto about = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 
 struct SDL_Window;
@@ -15,7 +16,11 @@ class GraphicsContext {
     int width = 1280, height = 720;
     bool fullScreen = false;
   };
-  // Throws a runtime_error that says what to do when there is no display or no suitable driver.
+  // The graphics driver is missing or broken.
+  struct NoDriver : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+  // Throws a runtime_error that says what to do when there is no display, and a NoDriver.
   static void open(const Options& options);
   static bool isOpen();
   // There is no graphics chip: the processor draws. Portions.h says how it does that fast.

@@ -28,14 +28,16 @@ TEST(Preloader, ShowsHowFarTheStartIs) {
   preloader.Show();
   game.pass(1.2f);
   EXPECT_EQ(shown(), "Waiting");
-  EXPECT_FALSE(preloader.OnRetry());
   picture("");
 
-  preloader.OnErrorMessage("No connection");
+  int retries = 0;
+  const auto retry = [&] { ++retries; };
+  preloader.OnErrorMessage("No connection", retry);
   game.pass(1.1f);
   EXPECT_EQ(shown(), "Error");
   picture("_error");
-  EXPECT_TRUE(preloader.OnRetry());  // nothing was loaded yet
+  for (int i = 0; i < 2; ++i) preloader.OnRetryButtonPressed();
+  EXPECT_EQ(retries, 1);  // nothing was loaded yet
   game.pass(1.1f);
   EXPECT_EQ(shown(), "Waiting");
 
@@ -48,8 +50,8 @@ TEST(Preloader, ShowsHowFarTheStartIs) {
   engine::Renderer::get()->resize(720, 1280);
   game.frames(2);
   picture("_portrait");
-  preloader.OnErrorMessage("Disk full");
-  EXPECT_TRUE(preloader.OnRetry());
+  preloader.OnErrorMessage("Disk full", retry);
+  preloader.OnRetryButtonPressed();
   EXPECT_EQ(preloader.State(), UIPreloaderScreen::PreloadState::Progress);
 
   bool done = false;

@@ -2,6 +2,9 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "engine/core/ContentFailure.h"
+#include "engine/core/Template.h"
+#include "engine/core/Texts.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
@@ -17,6 +20,7 @@
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/framework/UINoticeScreen.h"
 #include "ui/framework/widgets/UIPreloaderScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
@@ -188,6 +192,38 @@ void SceneTransitionController::loadWithText(SceneInfo& scene, Action onComplete
     showLoadingText(false);
     onComplete();
   });
+}
+
+// Its file has a mistake or is damaged, and the scene before is still there. Whoever has a camp goes back to it; for all
+// others the one scene that they need can only be tried again.
+void SceneTransitionController::onSceneFailed(SceneInfo& scene, Action onComplete) {
+  isLoadingScene_ = false;
+  const std::string& reason = engine::ContentFailure::scene;
+  SceneInfo& hub = *sceneInfoController_->HubScene();
+  if (&scene != &hub && kvlib::GCore::get().hasCompletedTutorial(100)) {
+    return loadWithText(hub, [this, reason] {
+      ActvateUIAmbientSound();
+      whenMainScreensReady([this, reason] {
+        OnOpenHomeScreen();
+        UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
+        manager.OpenScreen(manager.object().getInChildren<UINoticeScreen>(),
+                           UINoticeScreenData{engine::Texts::get("errors/damaged_level_title"),
+                                              engine::Texts::format("errors/damaged_level", reason)},
+                           true);
+      });
+    });
+  }
+  showLoadingText(false);
+  UIPreloaderScreen* cover = UIPreloaderScreen::Instance();
+  if (!cover) {  // the game has long begun
+    cover = engine::Template::instantiate(engine::Template::load("screens/Preloader")).get<UIPreloaderScreen>();
+    onComplete = [cover = base::Ref(cover), onComplete] {
+      if (cover) cover->Hide({});
+      if (onComplete) onComplete();
+    };
+  }
+  cover->OnErrorMessage(engine::Texts::format("errors/damaged_file", reason),
+                        [this, &scene, onComplete] { LoadScene(scene, onComplete); });
 }
 
 }  // namespace KTV

@@ -177,9 +177,9 @@ void SceneTransitionController::LoadScene(SceneInfo& scene, Action onComplete) {
   }
   EventsController::TriggerOnAsyncSceneLoadStarted(scene);
   wait_.For("the scene '" + scene.SceneName() + "'");
-  engine::Scenes::loadOverFrames(scene.SceneName(), [this, onComplete = std::move(onComplete)](bool loaded) {
+  engine::Scenes::loadOverFrames(scene.SceneName(), [this, &scene, onComplete = std::move(onComplete)](bool loaded) {
     wait_.Over();
-    if (!loaded) return;  // the engine has said why
+    if (!loaded) return onSceneFailed(scene, onComplete);
     engine::callAfter(LOAD_SCENE_CALLBACK_DELAY, [this, onComplete] { OnDestinationSceneLoaded(onComplete); })
         .owner(*this)
         .unscaled();

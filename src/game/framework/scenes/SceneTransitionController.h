@@ -96,6 +96,7 @@ class SceneTransitionController : public engine::Asset {
 
   // Loads a scene behind the loading text, which goes before `onComplete` runs.
   void loadWithText(SceneInfo& scene, Action onComplete);
+  void onSceneFailed(SceneInfo& scene, Action onComplete);
   void showLoadingText(bool show) const;
   void showDay(int day, LevelType type, Action next);
   void loadLevel(Level& level, Action onArrival);

@@ -7,8 +7,10 @@
 #include "NativeComm/util/Runtime.h"
 #include "base/Log.h"
 #include "engine/core/App.h"
+#include "engine/core/ContentFailure.h"
 #include "engine/core/Format.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/core/Type.h"
 #include "game/framework/start/GTWrapper.h"
@@ -18,7 +20,6 @@ namespace KTV {
 
 void describe(engine::Type<GCoreInitializationController>& type) {
   type.field("preloadUI", &GCoreInitializationController::preloadUI_).required();
-  type.method("OnRetryButtonPressed", &GCoreInitializationController::OnRetryButtonPressed);
 }
 static engine::Registered<GCoreInitializationController> registered;
 
@@ -61,21 +62,32 @@ void GCoreInitializationController::InitializeGCore() {
         } else if (!preloader) {
           return;
         } else if (error) {
-          preloader->OnErrorMessage(*error);
+          preloader->OnErrorMessage(*error, [] { kvlib::GCore::get().startInitialSceneLoad(); });
         } else if (progress > 0) {
           preloader->OnNewProgress(progress);
         }
       });
 }
 
-void GCoreInitializationController::OnRetryButtonPressed() {
-  if (preloadUI_->OnRetry()) kvlib::GCore::get().startInitialSceneLoad();
-}
-
 void GCoreInitializationController::StartGame() {
   wait_.Over();
   SetFrameRate(kvlib::GCore::get().getFPSFromQuality());
-  engine::Scenes::loadOverFrames("Game Init", {});
+  LoadGame();
+}
+
+void GCoreInitializationController::LoadGame() {
+  engine::Scenes::loadOverFrames("Game Init", [self = base::Ref(this)](bool loaded) {
+    if (loaded || !self) return;
+    // What the scene misses is most often an asset that could not be read. Assets are read once.
+    using engine::ContentFailure;
+    const bool hasAssets = ContentFailure::asset.empty();
+    const auto retry = [self] {
+      if (self) self->LoadGame();
+    };
+    self->preloadUI_->OnErrorMessage(
+        engine::Texts::format("errors/damaged_file", hasAssets ? ContentFailure::scene : ContentFailure::asset),
+        hasAssets ? retry : Action());
+  });
 }
 
 void GCoreInitializationController::SetFrameRate(int frameRate) {

@@ -10,7 +10,6 @@ namespace KTV {
 // scene "Game Init".
 class GCoreInitializationController : public engine::Component {
  public:
-  void OnRetryButtonPressed();
   void onStart() override;
 
  private:
@@ -19,6 +18,7 @@ class GCoreInitializationController : public engine::Component {
   void UpdateGraphicsQuality();
   void InitializeGCore();
   void StartGame();
+  void LoadGame();
   void SetFrameRate(int frameRate);
   void DebugLogTargetFPS(int frameRate);
   UIPreloaderScreen* preloadUI_ = nullptr;

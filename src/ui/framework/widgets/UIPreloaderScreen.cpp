@@ -32,6 +32,8 @@ void describe(engine::Type<UIPreloaderScreen>& type) {
   type.field("uiCanvasScaler", &T::uiCanvasScaler_).fromOwnObject().required();
   type.field("progressBarFill", &T::progressBarFill_).required();
   type.field("errorText", &T::errorText_).required();
+  type.field("retryButton", &T::retryButton_).required();
+  type.method("OnRetryButtonPressed", &T::OnRetryButtonPressed);
 }
 static engine::Registered<UIPreloaderScreen> registered;
 
@@ -72,7 +74,9 @@ void UIPreloaderScreen::OnNewProgress(int progress) {
                 static_cast<float>(progress) / 100, PROGRESS_DURATION);
 }
 
-void UIPreloaderScreen::OnErrorMessage(const std::string& message) {
+void UIPreloaderScreen::OnErrorMessage(const std::string& message, Action retry) {
+  retry_ = std::move(retry);
+  retryButton_->setActive(retry_ != nullptr);
   if (state_ != PreloadState::Error) {
     PrepareForState(PreloadState::Error);
     PlayShowError();
@@ -80,8 +84,8 @@ void UIPreloaderScreen::OnErrorMessage(const std::string& message) {
   errorText_->setText(message);
 }
 
-bool UIPreloaderScreen::OnRetry() {
-  if (state_ != PreloadState::Error) return false;
+void UIPreloaderScreen::OnRetryButtonPressed() {
+  if (state_ != PreloadState::Error) return;
   if (progressBar_->object().isActive()) {
     PrepareForState(PreloadState::Progress);
     PlayShowProgressBar();
@@ -89,7 +93,7 @@ bool UIPreloaderScreen::OnRetry() {
     PrepareForState(PreloadState::Infinite);
     PlayShowInfinite(false);
   }
-  return true;
+  if (const Action retry = std::exchange(retry_, {})) retry();
 }
 
 void UIPreloaderScreen::Hide(Action onComplete) {

@@ -15,8 +15,8 @@ class UIPreloaderScreen : public engine::Component {
 
   void Show();
   void OnNewProgress(int progress);  // percent
-  void OnErrorMessage(const std::string& message);
-  bool OnRetry();  // whether there was an error to leave
+  void OnErrorMessage(const std::string& message, Action retry);  // none: trying again is no use
+  void OnRetryButtonPressed();
   void Hide(Action onComplete);
   PreloadState State() const { return state_; }
 
@@ -44,7 +44,9 @@ class UIPreloaderScreen : public engine::Component {
   engine::Canvas* uiCanvasScaler_ = nullptr;
   engine::Image* progressBarFill_ = nullptr;
   engine::Label* errorText_ = nullptr;
+  engine::Object* retryButton_ = nullptr;
   PreloadState state_ = PreloadState::None;
+  Action retry_;
   engine::Tween tweenInfiniteShow_, tweenInfiniteHide_, tweenProgressBarShow_, tweenProgressBarHide_, tweenErrorShow_,
       tweenErrorHide_;
 };
