@@ -10,6 +10,7 @@
 #include "engine/core/Type.h"
 #include "game/enemies/minds/EnemyState.h"
 #include "game/levels/spawners/DynamicObjectSpawnerBase.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 
 // Reads every asset, template and scene of the game and reports all that is wrong at once.
 TEST(Content, HasNoMistakes) {
@@ -64,5 +65,24 @@ TEST(Content, NamesEveryEnemyStateAndSpawner) {
         type->isComponent() && dynamic_cast<KTV::DynamicObjectSpawnerBase*>(type->makeComponent().get());
     if (!isState && !isSpawner) continue;
     EXPECT_NE(all.find(" " + type->name() + ": {"), std::string::npos) << "no content uses " << type->name();
+  }
+}
+
+// Her words stand in one place; somebody else must want them.
+TEST(Content, SaysAllThatTheTutorKnows) {
+  engine::App app({.content = base::gamePath("content")});
+  std::string all;
+  for (const char* folder : {"assets", "templates", "scenes"}) {
+    for (const std::string& path : app.contentFiles(folder, ".json5")) {
+      if (path != "services/Messages") all += engine::readFile(app.contentFile(std::string(folder) + "/" + path + ".json5"));
+    }
+  }
+  for (const auto& [name, type] : engine::Enum<KTV::TutorialMessageType>::get().values()) {
+    if (type == KTV::TutorialMessageType::None) continue;
+    bool isSaid = type == KTV::TutorialMessageType::TapShootRapidly && all.find("hasAutoAimTutorial: true") != all.npos;
+    for (const char* field : {"message: '", "tutorialMessageType: '", "praise: '"}) {
+      isSaid |= all.find(field + std::string(name) + "'") != all.npos;
+    }
+    EXPECT_TRUE(isSaid) << name;
   }
 }

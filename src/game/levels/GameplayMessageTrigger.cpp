@@ -1,19 +1,14 @@
 #include "game/levels/GameplayMessageTrigger.h"
 
 #include "engine/core/Type.h"
-#include "game/framework/BoosterController.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/GameController.h"
-#include "game/player/BoosterBase.h"
+#include "game/levels/GameplayMessageConditions.h"
 #include "game/player/PlayerStats.h"
 #include "ui/level/UIMessageController.h"
 
 namespace KTV {
 
-void describe(engine::Type<GameplayMessageConditionBoosterActive>& type) {
-  type.field("booster", &GameplayMessageConditionBoosterActive::booster_).required();
-  type.field("boosterController", &GameplayMessageConditionBoosterActive::boosterController_).onlyAsset();
-}
 void describe(engine::Type<GameplayMessageTrigger>& type) {
   using T = GameplayMessageTrigger;
   type.field("duration", &T::duration_);
@@ -22,12 +17,7 @@ void describe(engine::Type<GameplayMessageTrigger>& type) {
   type.field("gameController", &T::gameController_).onlyAsset();
   type.field("messageControllerAccess", &T::messageControllerAccess_).onlyAsset();
 }
-static engine::Registered<GameplayMessageConditionBoosterActive> registeredCondition;
 static engine::Registered<GameplayMessageTrigger> registered;
-
-bool GameplayMessageConditionBoosterActive::IsConditionMet() const {
-  return boosterController_->IsBoosterActive(booster_->getId());
-}
 
 void GameplayMessageTrigger::onCreate() {
   EventsController::OnGameInitialization.add(base::method<&GameplayMessageTrigger::OnGameInitialization>(this));

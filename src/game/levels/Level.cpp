@@ -16,9 +16,9 @@
 #include "game/framework/TimeController.h"
 #include "game/levels/CoreEnums.h"
 #include "game/levels/LevelAssets.h"
-#include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/levels/SceneInfo.h"
 #include "game/levels/SpawnDatabase.h"
+#include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "ui/level/FingerTutorialData.h"
 
@@ -31,6 +31,7 @@ void describe(engine::Type<Level>& type) {
   type.field("gameplayScene", &Level::gameplayScene_).required();
   type.field("visualDatabase", &Level::visualDatabase_).onlyAsset().required();
   type.field("tutorialControllerInfo", &Level::tutorialControllerInfo_);
+  type.field("tutorialTeaches", &Level::tutorialTeaches_);
   type.field("levelObjective", &Level::levelObjective_);
   type.field("levelType", &Level::levelType_);
   type.field("playerSkin", &Level::playerSkin_);
@@ -97,6 +98,15 @@ SceneInfo* Level::GameplayScene() {
     level = level->altLevel_;
   }
   return level->gameplayScene_;
+}
+
+TutorialControllerInfo* Level::TutorialControllerInfo() const {
+  const bool isOver = tutorialTeaches_ != TutorialMessageType::None && IsUnderstood(tutorialTeaches_);
+  return isOver ? nullptr : tutorialControllerInfo_;
+}
+
+void Level::OnTutorialComplete() const {
+  if (tutorialTeaches_ != TutorialMessageType::None) SetUnderstood(tutorialTeaches_);
 }
 
 LevelObjectiveBase* Level::LevelObjective() const {

@@ -8,6 +8,7 @@
 #include "engine/core/Component.h"
 #include "game/framework/Types.h"
 #include "game/levels/Wave.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/PlayerSkinType.h"
 
 namespace KTV {
@@ -46,7 +47,8 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   KTV::EnemyDifficultyConfigurator* EnemyDifficultyConfigurator() const { return enemyDifficultyConfigurator_; }
   SceneInfo* GameplayScene();  // of the alternative outside Normal difficulty, which then plays for this level's binder
   EnemyVisualDatabase* VisualDatabase() const { return visualDatabase_; }
-  KTV::TutorialControllerInfo* TutorialControllerInfo() const { return tutorialControllerInfo_; }
+  KTV::TutorialControllerInfo* TutorialControllerInfo() const;  // its own lesson; none once that was understood
+  void OnTutorialComplete() const;
   LevelObjectiveBase* LevelObjective() const;
   KTV::LevelType LevelType() const { return levelType_; }
   PlayerSkinType PlayerSkin() const { return playerSkin_; }
@@ -97,6 +99,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   SceneInfo* gameplayScene_ = nullptr;
   EnemyVisualDatabase* visualDatabase_ = nullptr;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;
+  TutorialMessageType tutorialTeaches_ = TutorialMessageType::None;  // none: it comes each time
   LevelObjectiveBase* levelObjective_ = nullptr;
   KTV::LevelType levelType_ = KTV::LevelType::Normal;
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;

@@ -13,9 +13,9 @@
 #include "game/levels/DynamicPlayerBarriersInfo.h"
 #include "game/levels/GameplayStats.h"
 #include "game/levels/Level.h"
+#include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/levels/tutorial/TutorialController.h"
-#include "game/levels/WaveTriggersInfo.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
@@ -173,8 +173,8 @@ void Level::CompleteLevel(const Action& levelCompleteAction) {
 }
 
 void Level::UpdateDynamicBarriers(bool isLast) {
-  const TutorialController* tutorial =
-      tutorialControllerInfo_ ? tutorialControllerInfo_->TutorialController() : nullptr;
+  const KTV::TutorialControllerInfo* info = TutorialControllerInfo();
+  const TutorialController* tutorial = info ? info->TutorialController() : nullptr;
   if (tutorial && !tutorial->IsComplete()) return;  // its steps move the barriers
   if (isWayForwardOpen_ == isWaitingForTrigger_) return;
   isWayForwardOpen_ = isWaitingForTrigger_;

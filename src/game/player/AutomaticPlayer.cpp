@@ -24,6 +24,7 @@
 #include "game/player/gear/GearBase.h"
 #include "game/player/shots/GasTank.h"
 #include "game/player/weapons/WeaponBase.h"
+#include "ui/level/FingerTutorialData.h"
 
 namespace KTV {
 
@@ -243,9 +244,9 @@ void AutomaticPlayer::move() {
   }
   float direction = 0;
   bool rolls = false;
-  if (skill_.feet == Skill::Feet::Stands) return;
   const PlayerSkin* skin = Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->CurrentPlayerSkin();
   if (skin && skin->PlayerSkinType() == PlayerSkinType::PickupTruck) return drive();
+  if (skill_.feet == Skill::Feet::Stands) return;
   if (skill_.feet == Skill::Feet::FollowsArrow) {
     return steer(LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger(), false);
   }
@@ -271,7 +272,8 @@ void AutomaticPlayer::move() {
   steer(direction, rolls);
 }
 
-// The truck goes by itself. He jumps over what lies or rolls before it, if he sees it in time.
+// The truck goes by itself, once he has shown that he can jump. He jumps over what lies or rolls before it, if he sees
+// it in time.
 void AutomaticPlayer::drive() {
   constexpr float BONNET = 2.4f, AHEAD = 2.2f;
   std::array<engine::RayHit, 1> found;
@@ -279,7 +281,9 @@ void AutomaticPlayer::drive() {
   const bool isBlocked = engine::Physics::castRay({x_ + BONNET, 0.3f}, {1, 0}, AHEAD, weapons, found) > 0;
   const bool jumps = skill_.feet == Skill::Feet::Evades && isBlocked && time_ >= nextBlow_;
   if (jumps) nextBlow_ = time_ + BLOWS;
-  const bool presses = jumps && happens(skill_.evasion);
+  const bool isAsked =
+      Assets::only<FingerTutorialData>()->IsStarted(FingerTutorialData::TutorialHelperPart::TH_PART_JUMP);
+  const bool presses = isAsked || (jumps && happens(skill_.evasion));
   if (skill_.fire == Skill::Fire::HoldsKey) return press("w", holdsW_, presses);
   pad().gamepadButton("a", presses);
 }

@@ -1,5 +1,7 @@
 #include "ui/level/UIMessageController.h"
 
+#include <algorithm>
+
 #include "engine/core/Type.h"
 #include "engine/core/Unicode.h"
 #include "engine/ui/CanvasGroup.h"
@@ -64,6 +66,7 @@ static engine::Registered<UIMessageController> registered;
 static engine::Registered<UIMessageControllerAccess> registeredAccess;
 
 constexpr float SHOW_GLAVA_TIME = 0.5f, HIDE_GLAVA_TIME = 0.3f;
+constexpr float PAUSE_BETWEEN_MESSAGES = 4;  // to fight in
 
 void UIMessageController::onCreate() {
   uiMessageControllerAccess_->Initialize(this);
@@ -97,6 +100,7 @@ void UIMessageController::onFrame() {
 // Nothing of it belongs in the hub, wherever the level broke off.
 void UIMessageController::OnGameOver(bool isTutorial) {
   HideGoForwardImage();
+  if (singleMessage_) HideSingleTutorialMessage();
   gameplayMessage_.kill();
   gameplayMessageText_->object().setActive(false);
 }
@@ -231,15 +235,31 @@ void UIMessageController::HideTutorialMessage(TutorialMessageType type) {
 
 void UIMessageController::ShowSingleTutorialMessage(TutorialMessageType type, float duration) {
   if (singleMessage_ && singleMessageType_ != type) HideTutorialMessage(singleMessageType_);
+  HideCrosshair();
   singleMessage_.kill();
   singleMessageType_ = type;
-  ShowTutorialGlava();
+  if (!inTutorialGlavaState_) ShowTutorialGlava();
   ShowTutorialMessage(type);
-  singleMessage_ = engine::callAfter(duration, [this, type] {
-    HideTutorialMessage(type);
-    HideTutorialGlava();
-  });
+  singleMessage_ = engine::callAfter(duration, [this] { HideSingleTutorialMessage(); });
   singleMessage_.owner(*this).unscaled();
+}
+
+void UIMessageController::HideSingleTutorialMessage() {
+  singleMessage_.kill();
+  HideTutorialMessage(singleMessageType_);
+  HideTutorialGlava();
+  HideCrosshair();
+  pause_ = engine::callAfter(PAUSE_BETWEEN_MESSAGES, [] {}).owner(*this);
+}
+
+TutorialMessageType UIMessageController::SingleTutorialMessage() const {
+  return singleMessage_ ? singleMessageType_ : TutorialMessageType::None;
+}
+
+bool UIMessageController::IsTalking() const {
+  const bool hasBalloon = std::any_of(tutorialMessages_.begin(), tutorialMessages_.end(),
+                                      [](const auto& each) { return static_cast<bool>(each.second); });
+  return hasBalloon || inTutorialGlavaState_ || pause_ || InStateWriting() || gameplayMessage_;
 }
 
 void UIMessageController::ShowTutorialGearMistake() { tutorialErrorMessagePanel_->ShowTutorialGearErrorMessage(); }
@@ -308,6 +328,8 @@ void UIMessageController::ShowGameplayTimer(float& duration) {
   });
 }
 
-engine::UiRect* UIMessageController::GameplayMessageRT() const { return engine::UiRect::find(gameplayMessageText_->object()); }
+engine::UiRect* UIMessageController::GameplayMessageRT() const {
+  return engine::UiRect::find(gameplayMessageText_->object());
+}
 
 }  // namespace KTV

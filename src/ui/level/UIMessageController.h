@@ -68,6 +68,9 @@ class UIMessageController : public engine::Component {
   void ShowTutorialMessage(TutorialMessageType type);
   void HideTutorialMessage(TutorialMessageType type);
   void ShowSingleTutorialMessage(TutorialMessageType type, float duration);  // real seconds; the tutor comes for it
+  void HideSingleTutorialMessage();
+  TutorialMessageType SingleTutorialMessage() const;  // the one that shows now, or none
+  bool IsTalking() const;                             // there is something to read, or was just now
   void ShowCrosshair(engine::Object& followTransform, engine::Vec3 followOffset);
   void HideCrosshair();
   UICrosshair* Crosshair() const;  // none unless it shows
@@ -121,7 +124,7 @@ class UIMessageController : public engine::Component {
   engine::Image* tutorialGlava_ = nullptr;  // the one on the screen
   std::map<TutorialMessageType, engine::LifeRef<UIBalloonMessage>> tutorialMessages_;
   engine::LifeRef<UICrosshair> crosshair_;
-  engine::Tween glavaFade_, singleMessage_, gameplayMessage_;
+  engine::Tween glavaFade_, singleMessage_, pause_, gameplayMessage_;
   TutorialMessageType singleMessageType_ = TutorialMessageType::None;
   bool inTutorialGlavaState_ = false;
   std::string latestPlayedSound_;

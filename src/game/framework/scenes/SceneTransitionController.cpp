@@ -231,7 +231,10 @@ void SceneTransitionController::arriveInLevel(Level& level, Action onComplete) {
     wait_.For("the level's tutorial");
     tutorial->Initialize(
         poolsCreator_, [this, onComplete] { initializeGame(onComplete); },
-        [this] { uIInstancePermanent_->Screens().GameplayScreen()->RebuildUI(); });
+        [this, &level] {
+          level.OnTutorialComplete();
+          uIInstancePermanent_->Screens().GameplayScreen()->RebuildUI();
+        });
   });
 }
 

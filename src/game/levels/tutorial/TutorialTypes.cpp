@@ -1,10 +1,16 @@
 #include "game/levels/tutorial/TutorialTypes.h"
 
+#include "GCore/core/GCore.h"
 #include "engine/core/EnumNames.h"
 
 namespace KTV {
 
 void describe(engine::Enum<TutorialMessageType>& names) { engine::nameAsInCode(names); }
+
+// Beside the milestones, which end far below.
+static int stepOf(TutorialMessageType message) { return 2000 + static_cast<int>(message); }
+bool IsUnderstood(TutorialMessageType message) { return kvlib::GCore::get().hasCompletedTutorial(stepOf(message)); }
+void SetUnderstood(TutorialMessageType message) { kvlib::GCore::get().completeTutorial(stepOf(message)); }
 
 void describe(engine::Enum<TutorialPart>& names) {
   using T = TutorialPart;

@@ -32,8 +32,34 @@ enum class TutorialMessageType {
   BoosterDrone,
   CarJump,
   TapShootRapidly,
+  UseUltimate,
+  BoosterTurret,
+  CrawlerEncounter,
+  ThrowerEncounter,
+  RunnerEncounter,
+  FlyingEncounter,
+  SpiderEncounter,
+  ArmedEncounter,
+  MothEncounter,
+  KaboomEncounter,
+  SmithEncounter,
+  ButcherEncounter,
+  TallEncounter,
+  BuriedEncounter,
+  HangingEncounter,
+  RollingEncounter,
+  ScarecrowEncounter,
+  TrainEncounter,
+  SpitterEncounter,
+  BladesEncounter,
+  ScreamerEncounter,
+  TakeBoosters,
 };
 void describe(engine::Enum<TutorialMessageType>& names);
+
+// Whether the player has understood what the tutor says with it. The game core keeps that, so the numbers stay.
+bool IsUnderstood(TutorialMessageType message);
+void SetUnderstood(TutorialMessageType message);
 
 // The milestones that the game core keeps.
 enum class TutorialPart {

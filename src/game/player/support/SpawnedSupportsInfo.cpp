@@ -26,6 +26,12 @@ void SpawnedSupportsInfo::DeregisterSupport(const SupportEquipmentBase& support)
   std::erase_if(spawnedSupports_, [&](const auto& each) { return !each || each == &support; });
 }
 
+// Each has the name of its template.
+void SpawnedSupportsInfo::NoteUse(const SupportEquipmentBase& support) { usedKinds_.insert(support.object().name()); }
+bool SpawnedSupportsInfo::HasBeenUsed(const SupportEquipmentBase& original) const {
+  return usedKinds_.count(original.object().name()) > 0;
+}
+
 SupportEquipmentBase* SpawnedSupportsInfo::GetClosestSupport(float x) const {
   SupportEquipmentBase* closest = nullptr;
   float least = std::numeric_limits<float>::max();

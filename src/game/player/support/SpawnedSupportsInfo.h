@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+#include <string>
 #include <vector>
 
 #include "engine/core/Asset.h"
@@ -15,9 +17,13 @@ class SpawnedSupportsInfo : public engine::Asset {
   void RegisterSupport(SupportEquipmentBase& support);
   void DeregisterSupport(const SupportEquipmentBase& support);
   SupportEquipmentBase* GetClosestSupport(float x) const;  // may be none
+  const std::vector<base::Ref<SupportEquipmentBase>>& SpawnedSupports() const { return spawnedSupports_; }
+  void NoteUse(const SupportEquipmentBase& support);
+  bool HasBeenUsed(const SupportEquipmentBase& original) const;  // any of its kind, since the game was started
 
  private:
   std::vector<base::Ref<SupportEquipmentBase>> spawnedSupports_;  // in order of their coming
+  std::set<std::string> usedKinds_;
 };
 
 }  // namespace KTV

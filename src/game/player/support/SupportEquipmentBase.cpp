@@ -38,6 +38,9 @@ void SupportEquipmentBase::OnDespawn() {
   if (audioController_) audioController_->StopSoundGroup(inSoundName_, &object(), true);
 }
 
-void SupportEquipmentBase::OnHit(engine::Vec3) { spawnedSupportsInfo_->DeregisterSupport(*this); }
+void SupportEquipmentBase::OnHit(engine::Vec3) {
+  spawnedSupportsInfo_->DeregisterSupport(*this);
+  spawnedSupportsInfo_->NoteUse(*this);
+}
 
 }  // namespace KTV

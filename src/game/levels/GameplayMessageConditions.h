@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "game/enemies/EnemyAssetType.h"
+#include "game/framework/Types.h"
+#include "game/player/PlayerSkinType.h"
+
+namespace KTV {
+
+class CameraStatistics;
+class SpawnedEnemiesInfo;
+class SpawnedSupportsInfo;
+class SupportEquipmentBase;
+
+// Whether a message is worth showing now, or whether the player has done what it asks for.
+class GameplayMessageConditionBase : public engine::Asset {
+ public:
+  virtual bool IsConditionMet() const = 0;
+  virtual engine::Object* Subject() const { return nullptr; }  // what the message should mark while it's met
+};
+
+class GameplayMessageConditionBoosterActive : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionBoosterActive>& type);
+  BoosterBase* booster_ = nullptr;
+  BoosterController* boosterController_ = nullptr;
+};
+
+// He has some and took none of them along.
+class GameplayMessageConditionBoostersLeftBehind : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionBoostersLeftBehind>& type);
+  std::vector<BoosterBase*> boosters_;
+  BoosterController* boosterController_ = nullptr;
+};
+
+class GameplayMessageConditionAll : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionAll>& type);
+  std::vector<GameplayMessageConditionBase*> conditions_;
+};
+
+// The living enemies that the player can see.
+class GameplayMessageConditionEnemiesInSight : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+  const std::vector<EnemyAssetType>& Kinds() const { return kinds_; }
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionEnemiesInSight>& type);
+  bool IsMeant(const EnemyAsset& enemy) const;
+  std::vector<EnemyAssetType> kinds_;  // none: all of them
+  int count_ = 1;                      // at least
+  bool strikesUnseen_ = false;         // one that attacks will do, wherever it hides
+  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  CameraStatistics* cameraStatistics_ = nullptr;
+};
+
+// An enemy comes to where a support would hurt him.
+class GameplayMessageConditionSupportNearEnemy : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override { return Subject(); }
+  engine::Object* Subject() const override;
+  const SupportEquipmentBase& Support() const { return *support_; }
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionSupportNearEnemy>& type);
+  SupportEquipmentBase* support_ = nullptr;
+  float reach_ = 4;  // so far away: the player needs time to read
+  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  CameraStatistics* cameraStatistics_ = nullptr;
+};
+
+// The player has set off one of this kind.
+class GameplayMessageConditionSupportUsed : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionSupportUsed>& type);
+  SupportEquipmentBase* support_ = nullptr;
+  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+};
+
+class GameplayMessageConditionPlayerSkin : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionPlayerSkin>& type);
+  PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
+  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+};
+
+// The player's gear, or his hero's special move, is ready; or in use.
+class GameplayMessageConditionGear : public GameplayMessageConditionBase {
+ public:
+  bool IsConditionMet() const override;
+
+ private:
+  friend void describe(engine::Type<GameplayMessageConditionGear>& type);
+  bool isUltimate_ = false, isInUse_ = false;
+};
+
+}  // namespace KTV
