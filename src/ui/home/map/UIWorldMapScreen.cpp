@@ -1,7 +1,10 @@
 #include "ui/home/map/UIWorldMapScreen.h"
 
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "ui/framework/ScreenManagerBase.h"
@@ -10,11 +13,12 @@
 
 namespace KTV {
 
-constexpr float NEW_ISLAND_DURATION = 0.8f;
+constexpr float NEW_ISLAND_DURATION = 0.8f, CONTROLS_DURATION = 0.15f;
 
 void describe(engine::Type<UIWorldMapScreen>& type) {
   using T = UIWorldMapScreen;
   type.base<UIMapScreen>();
+  type.field("controls", &T::controls_);
   type.field("nextText", &T::nextText_);
   type.field("nextStr", &T::nextStr_);
   type.method("OnGoOnButtonPressed", &T::OnGoOnButtonPressed);
@@ -78,6 +82,23 @@ void UIWorldMapScreen::OnArcadeButtonPressed() {
   CloseMap(0, [this] {
     Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(), UIArcadeMapScreen::News(), true);
   });
+}
+
+// An island that is seen from near brings its own, in the same places.
+void UIWorldMapScreen::ShowControls(bool shown) const {
+  for (engine::CanvasGroup* each : controls_) {
+    engine::tweenAlpha(*each, shown ? 1 : 0, CONTROLS_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
+  }
+}
+
+void UIWorldMapScreen::OnFocusGained() {
+  UIMapScreen::OnFocusGained();
+  if (!IsAnimating) ShowControls(true);  // else they come with the screen
+}
+
+void UIWorldMapScreen::OnFocusLost() {
+  UIMapScreen::OnFocusLost();
+  if (IsOpen()) ShowControls(false);
 }
 
 void UIWorldMapScreen::OnExit() {

@@ -27,6 +27,8 @@ class UIWorldMapScreen : public UIMapScreen {
 
   void OnEnter(const std::any& data) override;
   void OnExit() override;
+  void OnFocusGained() override;
+  void OnFocusLost() override;
 
  protected:
   void OnMapLoadedComplete() override;
@@ -35,6 +37,8 @@ class UIWorldMapScreen : public UIMapScreen {
   friend void describe(engine::Type<UIWorldMapScreen>& type);
   engine::Routine GoThereOnceOpened();
   void ShowNextLevel(const Level* level) const;
+  void ShowControls(bool shown) const;
+  std::vector<engine::CanvasGroup*> controls_;
   engine::Label* nextText_ = nullptr;  // where the way goes on
   engine::LocalText nextStr_;          // {0} = a world, {1} = the level's number
 
