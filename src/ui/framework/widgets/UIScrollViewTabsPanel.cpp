@@ -1,5 +1,6 @@
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
 
+#include <cmath>
 #include <limits>
 
 #include "engine/core/Type.h"
@@ -37,6 +38,8 @@ void UIScrollViewTabButton::SetSelected(bool selected) {
 }
 
 // --- the row ---
+
+constexpr float SAME_POSITION = 0.005f;  // of the list's whole way
 
 void describe(engine::Type<UIScrollViewTabConfig>& type) {
   type.field("btnTab", &UIScrollViewTabConfig::btnTab);
@@ -117,6 +120,7 @@ void UIScrollViewTabsPanel::Initialize(int tabToFocusIndex) {
 
 void UIScrollViewTabsPanel::ScrollToSectionWithIndex(int tabToFocusIndex) {
   isManualSwitch_ = false;  // the way to a tapped tab ends here, without a word
+  tappedPosition_.reset();
   const float position = tabsConfig_.at(static_cast<size_t>(tabToFocusIndex)).PinpointSectionPosition;
   linkedScrollView_->ScrollToNormalizedPosition(position, 0, engine::Ease::InOutSine, {});
 }
@@ -132,6 +136,7 @@ void UIScrollViewTabsPanel::ResetScrollPosition(bool animate) {
 void UIScrollViewTabsPanel::OnTabClick(int index) {
   const UIScrollViewTabConfig& tab = tabsConfig_[static_cast<size_t>(index)];
   isManualSwitch_ = true;
+  tappedPosition_ = tab.PinpointSectionPosition;
   Select(tab.btnTab);
   linkedScrollView_->ScrollToNormalizedPosition(tab.PinpointSectionPosition, ScrollView::SPEED_SCROLL_TIME_BASED,
                                                 engine::Ease::OutQuad, [this] { isManualSwitch_ = false; });
@@ -147,6 +152,9 @@ void UIScrollViewTabsPanel::Select(UIScrollViewTabButton* button) {
 void UIScrollViewTabsPanel::OnScrollValueChanged(engine::Vec2 normalizedValue) {
   if (linkedScrollView_->IsDragging()) isManualSwitch_ = false;  // a finger has ended the way to the tapped tab
   if (isManualSwitch_ || !isLinked_) return;
+  // Where it has led to, more than one section may be in view: the tapped tab stays lit until the list moves on.
+  if (tappedPosition_ && std::abs(normalizedValue.x - *tappedPosition_) < SAME_POSITION) return;
+  tappedPosition_.reset();
   int index = 0;
   UIScrollViewTabButton* seen = GetSelectedButton(normalizedValue.x, index);
   if (seen == btnSelected_) return;

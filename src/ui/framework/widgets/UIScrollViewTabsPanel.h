@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/Component.h"
@@ -60,6 +61,7 @@ class UIScrollViewTabsPanel : public engine::Component {
   void Select(UIScrollViewTabButton* button);
 
   bool isManualSwitch_ = false;
+  std::optional<float> tappedPosition_;  // where the list stands since a tab was tapped
   ScrollView* linkedScrollView_ = nullptr;
   std::vector<UIScrollViewTabConfig> tabsConfig_;
   UIBaseMainScreen* screen_ = nullptr;  // may be none
