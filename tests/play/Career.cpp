@@ -33,17 +33,19 @@ constexpr float MOST_SECONDS = 400;      // in a level
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 
-template <class Cards, class Worth>
-void equip(const Cards& cards, Worth worth) {
+template <class Cards>
+kvlib::ICard* bestOf(const Cards& cards) {
   kvlib::ICard* best = nullptr;
   float most = -1;
   for (const auto& [id, item] : cards) {
     kvlib::ICard* card = core().getInventory().getCardById(id);
-    if (!card || !card->isAvailable() || worth(*item) <= most) continue;
+    if (!card || !card->isAvailable()) continue;
+    const float worth = item->GetDamagePerSecond(KTV::CardUpgradePropertyValueType::CurrentLevel);
+    if (worth <= most) continue;
     best = card;
-    most = worth(*item);
+    most = worth;
   }
-  if (best && !best->isEquipped()) best->equip();
+  return best;
 }
 
 }  // namespace
@@ -140,7 +142,7 @@ void Career::mount(const std::string& vehicleId) {
 }
 
 void Career::goHome() {
-  if (GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
+  if (!learnsInHub && GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
     for (int step : {100, 200, 300, 400}) core().completeTutorial(step);
   }
   const auto isThere = [] { return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay; };
@@ -229,9 +231,14 @@ int Career::upgradeCards() {
   return upgrades;
 }
 
-void Career::equipBest() {
+kvlib::ICard* Career::bestCard(kvlib::ObjectType type) {
   KTV::Inventory& inventory = *KTV::PlayerStats::Instance()->Inventory();
-  constexpr auto NOW = KTV::CardUpgradePropertyValueType::CurrentLevel;
-  equip(inventory.WeaponsByIds(), [](KTV::WeaponBase& weapon) { return weapon.GetDamagePerSecond(NOW); });
-  equip(inventory.GearByIds(), [](KTV::GearBase& gear) { return gear.GetDamagePerSecond(NOW); });
+  return type == kvlib::ObjectType::Weapon ? bestOf(inventory.WeaponsByIds()) : bestOf(inventory.GearByIds());
+}
+
+void Career::equipBest() {
+  for (const kvlib::ObjectType type : {kvlib::ObjectType::Weapon, kvlib::ObjectType::Gear}) {
+    kvlib::ICard* best = bestCard(type);
+    if (best && !best->isEquipped()) best->equip();
+  }
 }

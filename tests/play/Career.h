@@ -25,18 +25,21 @@ class Career {
   float learnControls();
   // Until he has won it, `most` times at the most, with an evening at home after each try.
   Outcome play(KTV::Level& level, int most = 8);
-  bool tryOnce(KTV::Level& level, Outcome& outcome);  // and home again; false: there was no way in
+  // Straight into it, unless he is there, and home again; false: there was no way in.
+  bool tryOnce(KTV::Level& level, Outcome& outcome);
   void skip(KTV::Level& level);  // won, and what it gives taken, without a fight
   void rest();                   // an evening at home
   // Puts his chests away, opens those that are ready and sets the others running. How many he has opened.
   int tendChests();
   int upgradeCards();  // how many times
   static void equipBest();
+  static kvlib::ICard* bestCard(kvlib::ObjectType type);  // of the weapons or gear that he owns
   void hearServer();  // what it answers to all that was asked
   void mount(const std::string& vehicleId);  // for the next level
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;
+  bool learnsInHub = false;  // else its first lessons count as seen
   static inline CareerHabits habits;
   static void dress();
 

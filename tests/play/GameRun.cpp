@@ -55,16 +55,24 @@ Object* findBelow(Object& object, const std::string& name) {
   return nullptr;
 }
 
-void findButtons(const Object& object, std::vector<Vec2>& pixels) {
+Vec2 pixelOf(const UiRect& rect) { return rect.canvas()->camera()->worldToScreen(rect.worldCentre()); }
+
+// Those that a finger reaches.
+void findButtons(Object& object, std::vector<Object*>& found) {
   if (!object.isActive()) return;
   const UiRect* rect = object.get<Button>() ? UiRect::find(object) : nullptr;
-  if (rect && rect->canvas() && rect->canvas()->camera() && object.name() != "Yes") {
-    const Vec2 pixel = rect->canvas()->camera()->worldToScreen(rect->worldCentre());
-    const Object* hit = EventSystem::get().objectAt(pixel);
+  if (rect && rect->canvas() && rect->canvas()->camera()) {
+    const Object* hit = EventSystem::get().objectAt(pixelOf(*rect));
     while (hit && hit != &object) hit = hit->parent();
-    if (hit) pixels.push_back(pixel);
+    if (hit) found.push_back(&object);
   }
-  for (const auto& child : object.children()) findButtons(*child, pixels);
+  for (const auto& child : object.children()) findButtons(*child, found);
+}
+
+std::vector<Object*> reachableButtons() {
+  std::vector<Object*> found;
+  Scenes::eachRoot([&](Object& root) { findButtons(root, found); });
+  return found;
 }
 
 const char* nameOf(GameState state) {
@@ -168,8 +176,27 @@ Object* GameRun::find(const std::string& name) {
 
 std::vector<Vec2> GameRun::buttons() {
   std::vector<Vec2> pixels;
-  Scenes::eachRoot([&](const Object& root) { findButtons(root, pixels); });
+  for (Object* button : reachableButtons()) {
+    if (button->name() != "Yes") pixels.push_back(pixelOf(UiRect::of(*button)));
+  }
   return pixels;
+}
+
+bool GameRun::press(const std::string& button, const std::string& place) {
+  if (reachableButtons().empty()) {  // after a key, the first touch only wakes them
+    Input::get()->touchDown(0, {640, 5});
+    pass(0.05f);
+    Input::get()->touchUp(0);
+    pass(0.05f);
+  }
+  for (Object* each : reachableButtons()) {
+    const Object* above = place.empty() ? each : each->parent();
+    while (above && !place.empty() && above->name() != place) above = above->parent();
+    if (each->name() != button || !above) continue;
+    tap(*each);
+    return true;
+  }
+  return false;
 }
 
 void GameRun::tap(const std::string& name) {

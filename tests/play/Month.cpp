@@ -1,6 +1,5 @@
 #include "tests/play/Month.h"
 
-#include "GCore/core/EndCycleRewards.h"
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICardBooster.h"
@@ -9,15 +8,11 @@
 #include "GCore/core/Stats.h"
 #include "GCore/economy/BaseOffer.h"
 #include "GCore/economy/Chest.h"
-#include "GCore/economy/Daily.h"
 #include "GCore/economy/HomeBase.h"
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/ProductPurchaseResult.h"
-#include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/StoreManager.h"
-#include "GCore/economy/Timeline.h"
-#include "GCore/economy/Troopers.h"
 #include "base/Clock.h"
 #include "engine/core/App.h"
 #include "game/framework/LevelController.h"
@@ -27,6 +22,7 @@
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/store/offers/OfferToDataHelper.h"
 
 using KTV::GameState;
 using KTV::Level;
@@ -40,7 +36,6 @@ constexpr struct {
   double hour;  // after his first touch of the day
   int minutes;
 } SESSIONS[] = {{0, 8}, {5, 8}, {12, 14}};
-constexpr double MENUS = 15;    // seconds that he looks at them between two levels
 constexpr int MOST_LOSSES = 3;  // then he looks for something else until he is stronger
 constexpr int WEEKLY_REST = 2;  // days between two sieges
 
@@ -70,6 +65,7 @@ float damagePerSecond() {
 }  // namespace
 
 Month::Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill) : career(seed, skill, Game::Save::AsItIs) {
+  career.learnsInHub = true;
   career.learnControls();
 }
 
@@ -103,14 +99,17 @@ Month::Day Month::playDay() {
   day_ = {};
   lost_.clear();  // who has slept tries again
   const auto before = accounts();
+  const std::set<std::string> known = hub_.met;
   const double start = base::Clock::steadySeconds();
   const auto restUntil = [&](double hour) {
     const double left = start + hour * HOUR - base::Clock::steadySeconds();
     if (left <= 0) return;
-    engine::App::get().setPaused(true);
-    base::Clock::advance(left);
-    engine::App::get().setPaused(false);
-    career.game.pass(0.5f);
+    book("missions", [&] {
+      engine::App::get().setPaused(true);
+      base::Clock::advance(left);
+      engine::App::get().setPaused(false);
+      career.game.pass(0.5f);
+    });
   };
   for (const auto& session : SESSIONS) {
     restUntil(session.hour);
@@ -126,6 +125,7 @@ Month::Day Month::playDay() {
     const Balance& day = day_.money[currency] = {now.in - then.in, now.out - then.out, now.left, then.left};
     EXPECT_EQ(day.before + day.in, day.out + day.left) << currency << " on day " << number_;
   }
+  std::ranges::set_difference(hub_.met, known, std::inserter(day_.firstMet, day_.firstMet.end()));
   day_.levelsWon = static_cast<int>(std::ranges::count_if(way_, [](const Step& step) { return step.health > 0; }));
   for (const auto& card : inventory().getAllCards()) day_.cardLevels += card->canEquip() ? card->getLevel() : 0;
   day_.stars = inventory().getTotalStars();
@@ -138,7 +138,8 @@ Month::Day Month::playDay() {
 
 void Month::playSession() {
   while (true) {
-    const bool isHome = GameRun::state() == GameState::Hub;  // the first level repeats by itself
+    arrive();
+    const bool isHome = GameRun::state() == GameState::Hub;  // the first levels begin by themselves
     if (isHome) {
       collect();
       spend();
@@ -150,43 +151,38 @@ void Month::playSession() {
       return;
     }
     play(next);
-    base::Clock::advance(MENUS);
-    career.game.pass(0.1f);
   }
 }
 
+static int closedMissions() {
+  const base::Json cycles = core().getFBManager().getCycles();
+  return static_cast<int>(std::ranges::count_if(cycles.entries(), [](const auto& cycle) {
+    return cycle.value.get(kvlib::FBManager::PREF_C_COMPLETED).asBool();
+  }));
+}
+
+// What missions have earned comes by itself.
+void Month::arrive() {
+  book("missions", [&] { hub_.goHome(); });
+  const int closed = closedMissions();
+  day_.did["mission reward"] += std::max(closed - closedMissions_, 0);  // old ones are forgotten
+  closedMissions_ = closed;
+  EXPECT_TRUE(career.game.until("hub or level", [] {
+    return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay;
+  }));
+}
+
 void Month::collect() {
-  book("chests", [&] { day_.did["chest"] += career.tendChests(); });
-  book("daily rewards", [&] {
-    using Reward = kvlib::Daily::Reward;
-    kvlib::Daily& daily = *core().getDailyReward();
-    daily.getCardsReward();
-    for (const Reward each : {Reward::Card, Reward::Gold, Reward::Tokens, Reward::Special}) {
-      bool timeExists;
-      if (!daily.canClaim(each, timeExists)) continue;
-      daily.claim(each,
-                  [&](const kvlib::DailyRewardClaimResult& result) { day_.did["daily reward"] += result.status; });
-      career.hearServer();
-    }
-  });
-  book("store gifts", [&] {
-    StoreManager::Catalogue& products = catalogue();
-    for (const char* id : {StoreManager::PRODUCT_GOLD_FREE, StoreManager::PRODUCT_CRYSTALS_FREE}) {
-      const auto& gift = products[id];
-      if (gift->freeProductIsCurrentlyPurchasableByWatchingAVeryNiceAndVeryEducationalAd()) continue;
-      if (gift->canPurchaseProduct()) core().getStoreManager().purchase(gift, "store", [](const auto&) {});
-    }
-  });
-  book("missions", [&] {
-    core().getFBManager().loadEndCycleRewards([&](const std::shared_ptr<kvlib::EndCycleRewards>& rewards) {
-      if (rewards && rewards->consume()) ++day_.did["mission reward"];
-    });
-  });
-  book("timelines", [&] {
-    for (kvlib::Timeline* each : {&core().getXPTimeline(), &core().getMedalsTimeline()}) {
-      day_.did["timeline reward"] += static_cast<int>(each->setProgressSeen().size());
-    }
-  });
+  const auto take = [&](const char* from, const char* what, int (HubVisit::*way)()) {
+    if (GameRun::state() == GameState::Hub) book(from, [&] { day_.did[what] += (hub_.*way)(); });
+  };
+  take("chests", "chest", &HubVisit::openChests);
+  take("daily rewards", "daily reward", &HubVisit::takeDailyRewards);
+  take("store gifts", "store gift", &HubVisit::takeStoreGifts);
+  take("timelines", "timeline reward", &HubVisit::walkRoads);
+  if (GameRun::state() != GameState::Hub) return;
+  hub_.lookAround();
+  day_.did["new hero"] += hub_.takeNewHero();
 }
 
 StoreManager::Catalogue& Month::catalogue() {
@@ -201,92 +197,76 @@ void Month::spend() {
   const float before = damagePerSecond();
   spendCrystals();
   spendGold();
-  Career::equipBest();
   if (damagePerSecond() > before * 1.02f) lost_.clear();
 }
 
-// What lasts comes first: he saves for it. Then the offers and chests that he can pay easily.
+// What lasts comes first: he saves for it. Then the offers that he can pay easily.
 void Month::spendCrystals() {
-  const auto buy = [&](const std::string& name, const std::shared_ptr<kvlib::QuickPurchase>& purchase) {
-    book(name, [&] { day_.did[name] += purchase->hasSuccess(); });
+  const auto buy = [&](const std::string& name, const std::function<bool()>& way) {
+    book(name, [&] { day_.did[name] += way(); });
   };
   struct Wish {
     int price;
     std::string name;
-    std::function<std::shared_ptr<kvlib::QuickPurchase>()> purchase;
+    std::function<bool()> way;
   };
   std::vector<Wish> wishes;
   kvlib::SlotsMaster& slots = core().getSlotsMaster();
   for (const ChestSlot slot : {ChestSlot::Slot3, ChestSlot::Slot4}) {
     if (!slots.isSlotLocked(slot)) continue;
-    wishes.push_back(
-        {slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [&slots, slot] { return slots.purchaseSlot(slot); }});
+    wishes.push_back({slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [this, slot] { return hub_.buyChestPlace(slot); }});
   }
   kvlib::HomeBase& base = core().getHomeBase();
-  if (!base.isMaxLevel()) {
-    wishes.push_back({base.getNextUpgradePriceInCrystals(), "home base", [&base] { return base.purchaseUpgrade(); }});
-  }
-  kvlib::Troopers& troopers = core().getTroopers();
-  for (const char* id : {kvlib::Troopers::TROOPER_RIVU, kvlib::Troopers::TROOPER_BIFF, kvlib::Troopers::TROOPER_BERTA,
-                         kvlib::Troopers::TROOPER_RAM, kvlib::Troopers::TROOPER_VASKA, kvlib::Troopers::TROOPER_K47}) {
-    if (!troopers.isLocked(id)) continue;
-    kvlib::TroopersOffer offer(core(), troopers, {id}, 100, id);
-    wishes.push_back({offer.getPriceInCrystals(), "trooper", [offer]() mutable { return offer.purchase(); }});
+  if (hasModes() && !base.isMaxLevel()) {
+    wishes.push_back({base.getNextUpgradePriceInCrystals(), "home base", [this] { return hub_.buildBase(); }});
   }
   std::ranges::stable_sort(wishes, {}, &Wish::price);
   for (const Wish& wish : wishes) {
     if (inventory().getCrystals() < wish.price) break;
-    buy(wish.name, wish.purchase());
+    buy(wish.name, wish.way);
   }
   const int saved = wishes.empty() ? 0 : wishes.front().price;
   for (const kvlib::OfferSlot slot : {kvlib::OfferSlot::HomeSlot1, kvlib::OfferSlot::HomeSlot2}) {
-    core().getOfferManager().getOfferAtSlot(slot, [&](const std::shared_ptr<kvlib::BaseOffer>& offer, bool isNew) {
-      day_.did["offer seen"] += isNew;
-      const int price = offer->getPriceInCrystals();
-      if (price > 0 && inventory().getCrystals() >= price + saved) buy("offer", offer->purchase());
+    int price = 0;
+    core().getOfferManager().getOfferAtSlot(slot, [&](const std::shared_ptr<kvlib::BaseOffer>& offer, bool) {
+      const bool hasEnough = KTV::OfferToDataHelper::GetOfferCurrencies(*offer).tokens > 0 && inventory().getTokens() > 1000;
+      price = hasEnough ? 0 : offer->getPriceInCrystals();
     });
+    if (price > 0 && inventory().getCrystals() >= price + saved) buy("offer", [&] { return hub_.takeOffer(slot); });
   }
 }
 
 void Month::spendGold() {
-  book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
+  const auto upgrade = [&] { book("upgrades", [&] { day_.did["upgrade"] += hub_.improveCards(); }); };
+  upgrade();
   // Copies of cards, from what their next upgrade leaves.
-  book("cards", [&] {
-    for (const char* id : {StoreManager::PRODUCT_CARD_SLOT_4, StoreManager::PRODUCT_CARD_SLOT_3,
-                           StoreManager::PRODUCT_CARD_SLOT_2, StoreManager::PRODUCT_CARD_SLOT_1}) {
-      const std::shared_ptr<kvlib::MetaProduct> stack = catalogue()[id];
-      const auto isWorthIt = [&] {
-        kvlib::ICard* card = stack->product && stack->cardMeta ? &stack->cardMeta->card() : nullptr;
-        if (!card || card->isMaxLevel()) return false;
-        return inventory().getGold() >= std::stoi(stack->product->price) + card->getUpgradeGoldCost();
-      };
-      for (bool isBought = true; isBought && isWorthIt();) {
-        core().getStoreManager().purchase(stack, "store", [&](const auto& result) { isBought = result->status; });
-        day_.did["card stack"] += isBought;
-      }
-    }
-  });
-  book("upgrades", [&] { day_.did["upgrade"] += career.upgradeCards(); });
+  constexpr const char* STACKS[] = {StoreManager::PRODUCT_CARD_SLOT_1, StoreManager::PRODUCT_CARD_SLOT_2,
+                                    StoreManager::PRODUCT_CARD_SLOT_3, StoreManager::PRODUCT_CARD_SLOT_4};
+  const auto isWorthIt = [&](int shelf) {
+    const std::shared_ptr<kvlib::MetaProduct> stack = catalogue()[STACKS[shelf]];
+    kvlib::ICard* card = stack->product && stack->cardMeta ? &stack->cardMeta->card() : nullptr;
+    if (!card || card->isMaxLevel()) return false;
+    return inventory().getGold() >= std::stoi(stack->product->price) + card->getUpgradeGoldCost();
+  };
+  int bought = 0;
+  book("cards", [&] { bought = hub_.buyCards(isWorthIt); });
+  day_.did["card stack"] += bought;
+  if (bought > 0) upgrade();
 }
 
 // One of each that helps there, and the better vehicle, as far as his tokens go.
 void Month::takeBoosters(Level& level) {
   if (!inventory().boostersAvailable() || level.isBoosterlessLevel()) return;
   const auto type = binder(level).getLevelType();
-  std::vector<kvlib::ICard*> cards = inventory().getCardsByType(kvlib::ObjectType::Vehicle, false);
+  std::vector<kvlib::ICard*> cards = inventory().getCardsByType(kvlib::ObjectType::Vehicle, false), wanted;
   std::ranges::reverse(cards);
   std::ranges::copy(inventory().getCardsByType(kvlib::ObjectType::Booster, false), std::back_inserter(cards));
-  bool hasVehicle = false;
   for (kvlib::ICard* card : cards) {
+    const bool hasVehicle = !wanted.empty() && wanted.front()->isVehicle();
     if (!card->isIncludedInBuild() || !core().getInventoryInternal().boosterIsAvailableForLevel(type, *card)) continue;
-    if (card->isVehicle() && hasVehicle) continue;
-    if (!card->boosterCanActivate() && !card->boosterIsActive()) {
-      book("boosters",
-           [&] { day_.did["booster"] += card->boosterBuyActivation(kvlib::PurchaseSource::MapScreen)->hasSuccess(); });
-    }
-    if (card->boosterCanActivate() && !card->boosterIsActive()) card->boosterActivate();
-    hasVehicle |= card->isVehicle() && card->boosterIsActive();
+    if (!(card->isVehicle() && hasVehicle)) wanted.push_back(card);
   }
+  book("boosters", [&] { day_.did["booster"] += hub_.takeAlong(wanted); });
 }
 
 Month::Choice Month::choose() {
@@ -295,17 +275,20 @@ Month::Choice Month::choose() {
   const auto isHopeful = [&](Level* level) { return isOpen(*level) && lost_[level] < MOST_LOSSES; };
   const auto isNew = [&](Level* level) { return isHopeful(level) && !binder(*level).isComplete(); };
   const auto isDue = [&](const char* mission, int rest) {
-    return hasModes() && (!lastMission_.contains(mission) || number_ - lastMission_[mission] >= rest);
+    return hasModes() && (!lastPlayed_.contains(mission) || number_ - lastPlayed_[mission] >= rest);
   };
   if (isDue("daily mission", 1)) return {levels.EndlessWorld()->Levels().front(), "daily mission"};
   if (isDue("weekly mission", WEEKLY_REST)) return {levels.DefenseWorld()->Levels().front(), "weekly mission"};
+  const auto arcade = [&]() -> Choice {
+    for (const auto& [world, name] :
+         {std::pair(levels.ChallengesWorld(), "challenge"), std::pair(levels.ArenaWorld(), "arena")}) {
+      const auto next = std::ranges::find_if(world->Levels(), isNew);
+      if (next != world->Levels().end() && isDue(name, 1)) return {*next, name};
+    }
+    return {};
+  };
+  if (const Choice next = arcade(); next.level) return next;  // something else, once a day
   if (const auto next = std::ranges::find_if(campaign, isNew); next != campaign.end()) return {*next, "campaign"};
-
-  for (const auto& [world, name] :
-       {std::pair(levels.ChallengesWorld(), "challenge"), std::pair(levels.ArenaWorld(), "arena")}) {
-    const auto next = std::ranges::find_if(world->Levels(), isNew);
-    if (next != world->Levels().end()) return {*next, name};
-  }
   const auto lacksStars = [&](Level* level) {
     return isOpen(*level) && lost_[level] == 0 && binder(*level).getStars() < 3;  // one more try a day
   };
@@ -324,11 +307,13 @@ void Month::play(const Choice& choice) {
   const bool isCampaign = choice.name == "campaign";
   const int stars = binder(level).getStars();
   const Step now{.level = nameOf(level), .day = number_, .damagePerSecond = damagePerSecond()};
-  if (GameRun::state() == GameState::Hub && (lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena)) {
-    takeBoosters(level);
-  }
-  if (choice.name.ends_with("mission")) lastMission_[choice.name] = number_;
+  lastPlayed_[choice.name] = number_;
   Career::Outcome outcome;
+  if (GameRun::state() == GameState::Hub) {
+    hub_.enter(level, [&] {
+      if (lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena) takeBoosters(level);
+    });
+  }
   book("levels", [&] { career.tryOnce(level, outcome); });
   const bool hasGained = choice.name == "stars" ? binder(level).getStars() > stars : outcome.fight.isWon;
   ++day_.did[choice.name + (hasGained ? " won" : " lost")];

@@ -2,10 +2,11 @@
 
 #include "GCore/economy/StoreManager.h"
 #include "tests/play/Career.h"
+#include "tests/play/HubVisit.h"
 
 // A new player's first weeks: a few sessions a day with breaks between them. In each he takes what waits for him, makes
-// himself stronger and plays whatever is worth most, until his time is over or nothing is worth it any more. He pays
-// with nothing but time: no money, no videos.
+// himself stronger and plays whatever is worth most, until his time is over or nothing is worth it any more. All that
+// he gets he takes by his finger, from the screens. He pays with nothing but time: no money, no videos.
 class Month {
  public:
   struct Balance {
@@ -19,6 +20,7 @@ class Month {
     int cardLevels = 0, stars = 0, xp = 0, medals = 0;
     float damagePerSecond = 0;           // of his weapon
     int minutes = 0, wishedMinutes = 0;  // that he played, and that he would have
+    std::set<std::string> firstMet;      // the screens that he had never seen before
   };
   // A level of the campaign on his way.
   struct Step {
@@ -30,6 +32,7 @@ class Month {
   explicit Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {});
   Day playDay();
   const std::vector<Step>& way() const { return way_; }
+  std::set<std::string> missed() const { return hub_.missed(); }  // screens of the hub that he has never seen
 
   Career career;
 
@@ -42,6 +45,7 @@ class Month {
   // Everything that happens in `action` is booked under this name.
   void book(const std::string& name, const std::function<void()>& action);
   void playSession();
+  void arrive();
   kvlib::StoreManager::Catalogue& catalogue();
   void collect();
   void spend();
@@ -51,10 +55,12 @@ class Month {
   Choice choose();
   void play(const Choice& choice);
 
+  HubVisit hub_{career.game};
   Day day_;
   int number_ = 0;  // of the day
+  int closedMissions_ = 0;
   double sessionEnd_ = 0;
   std::vector<Step> way_;
   std::map<const KTV::Level*, int> lost_;   // since he last grew stronger
-  std::map<std::string, int> lastMission_;  // on which day
+  std::map<std::string, int> lastPlayed_;  // on which day, by the kind of his choice
 };

@@ -40,6 +40,10 @@ void Days::live(int count, uint32_t seed, KTV::AutomaticPlayer::Skill skill, FIL
       if (name.ends_with(" won") || name.ends_with(" lost")) fights += times;
     }
     write("fights", fights);
+    for (const std::string& screen : day.firstMet) write("met " + screen, 1);
+    if (i == count) {
+      for (const std::string& screen : month.missed()) write("missed " + screen, 1);
+    }
     for (const auto& [name, amount] : day.sources) write("source " + name, amount);
     for (const auto& [currency, balance] : day.money) {
       write(currency + " in", balance.in);
@@ -112,6 +116,24 @@ void Days::print() const {
   }
   printWay();
   printAccounts();
+  printScreens();
+}
+
+// On which day they come to each screen of the hub, and who never does.
+void Days::printScreens() const {
+  std::map<std::string, std::vector<double>> met;
+  std::map<std::string, size_t> missed;
+  for (const auto& [day, numbers] : days_) {
+    for (const auto& [name, values] : numbers) {
+      if (name.starts_with("met ")) met[name.substr(4)].insert(met[name.substr(4)].end(), values.size(), day);
+      if (name.starts_with("missed ")) missed[name.substr(7)] = values.size();
+    }
+  }
+  std::printf("\nscreens, and the day on which they are first seen:");
+  for (const auto& [name, days] : met) std::printf(" %s %.1f,", name.c_str(), sum(days) / static_cast<double>(days.size()));
+  std::printf("\nnever seen, by how many:");
+  for (const auto& [name, players] : missed) std::printf(" %s %zu,", name.c_str(), players);
+  std::printf("\n");
 }
 
 void Days::printWay() const {

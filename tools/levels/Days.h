@@ -19,6 +19,7 @@ class Days {
   using Numbers = std::map<std::string, std::vector<double>>;  // one of each player who had any
   double mean(int day, const std::string& name) const;
   void printWay() const;
+  void printScreens() const;
   void printAccounts() const;
 
   int players_ = 0, last_ = 0;
