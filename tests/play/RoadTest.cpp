@@ -200,7 +200,7 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
     wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
     ASSERT_TRUE(game.until("the island again", [&] {
-      if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("On");
+      if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("Tap");  // through all that it gave
       return GameRun::isOpen("ArcadeMapDetails");
     }, 20));
     game.pass(0.8f);
@@ -245,6 +245,7 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
       {"worlds/Endless", true, "GameOverWon"},
       {"worlds/Endless", false, "ArcadeGameOverWon"},
       {"worlds/Defense", false, "ArcadeGameOverWon"},
+      {"worlds/Challenge1", true, "ArcadeGameOverWon"},
       {"worlds/Challenge1", false, "Home"},
   };
   GameRun game(Game::Save::Returning);

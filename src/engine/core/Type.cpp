@@ -86,16 +86,19 @@ TypeInfo::Field& TypeInfo::addField(std::string name, std::ptrdiff_t offset) {
   field.name = std::move(name);
   field.offset = offset;
   for (Field& each : fields_) {
-    if (each.name == field.name) return each = std::move(field);
+    if (each.name != field.name) continue;
+    if (each.offset != offset) throw std::logic_error("two members of " + name_ + " are called '" + field.name + "'");
+    return each = std::move(field);
   }
   return fields_.emplace_back(std::move(field));
 }
 
 void TypeInfo::addFields(const TypeInfo& from, std::ptrdiff_t offset) {
   for (const Field& each : from.fields_) {
-    Field& added = addField(each.name, 0);
+    const std::ptrdiff_t place = each.offset + offset;
+    Field& added = addField(each.name, place);
     added = each;
-    added.offset += offset;
+    added.offset = place;
   }
 }
 

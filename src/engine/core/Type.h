@@ -87,7 +87,7 @@ class TypeInfo {
   template <class T>
   friend const TypeInfo& typeOf();
 
-  Field& addField(std::string name, std::ptrdiff_t offset);  // in place of one of that name: classes may describe anew
+  Field& addField(std::string name, std::ptrdiff_t offset);  // in place of the same one: classes may describe anew
   void addFields(const TypeInfo& from, std::ptrdiff_t offset);
 
   std::string name_;

@@ -90,7 +90,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
  private:
   friend void describe(engine::Type<Level>& type);
   engine::Routine run(base::Ref<engine::Component> spawnController, Action levelCompleteAction);
-  void playCompleteSound();
+  void playCompleteSound(float delay);
   void showRapidTapHint(bool show) const;
 
   int version_ = 0;

@@ -122,7 +122,7 @@ engine::Routine Level::run(base::Ref<engine::Component> spawnController, Action 
       if (!hasCompletedAllWaves_ && enemies.AreAllEnemiesDead()) {
         hasCompletedAllWaves_ = true;
         controller().DynamicPlayerBarriersInfo()->DisableAllBarriers();
-        playCompleteSound();
+        if (levelType_ != LevelType::Challenge) playCompleteSound(COMPLETE_SOUND_DELAY);  // that one goes on
       }
       isCleared = playerSkin_ == PlayerSkinType::PickupTruck || enemies.SpawnedEnemiesCount() == 0;
     }
@@ -144,8 +144,8 @@ engine::Routine Level::run(base::Ref<engine::Component> spawnController, Action 
 }
 
 // By then a quick player may be back in the hub, whose music goes on.
-void Level::playCompleteSound() {
-  engine::callAfter(COMPLETE_SOUND_DELAY,
+void Level::playCompleteSound(float delay) {
+  engine::callAfter(delay,
                     [this] {
                       if (controller().GameController()->GameState() == GameState::Hub) return;
                       audioController_->DeactivateAllAmbientSound();
@@ -163,6 +163,7 @@ bool Level::TryCompleteObjective(const Action& levelCompleteAction) {
     EnemyController* living = enemy->AttachedEnemyController();
     if (living && living->IsAlive()) living->SuddenDeath();
   }
+  playCompleteSound(0);
   CompleteLevel(levelCompleteAction);
   return true;
 }

@@ -20,6 +20,7 @@
 #include "ui/framework/widgets/UIArcadeParticleMovementData.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/leaderboard/LeaderboardRow.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 #include "ui/level/results/UIArcadeGameOverCardSequence.h"
 #include "ui/level/results/UIGameResultContainer.h"
@@ -46,6 +47,15 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("objectiveText", &T::objectiveText_).required();
   type.field("titleText", &T::titleText_).required();
   type.field("scoreText", &T::scoreText_).required();
+  type.field("placeText", &T::placeText_).required();
+  type.field("recordText", &T::recordText_).required();
+  type.field("placeStr", &T::placeStr_);
+  type.field("recordStr", &T::recordStr_);
+  type.field("newRecordStr", &T::newRecordStr_);
+  type.field("figure", &T::figure_).required();
+  type.field("podium", &T::podium_).required();
+  type.field("arenaEmblem", &T::arenaEmblem_).required();
+  type.field("challengeEmblem", &T::challengeEmblem_).required();
   type.field("leaderboardButton", &T::leaderboardButton_).required();
   type.field("rewardSound", &T::rewardSound_);
   type.field("receiveGoldSound", &T::receiveGoldSound_);
@@ -89,12 +99,17 @@ void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
   eventsRectTransfrom_->setActive(isMission);
   arcadeUiRect_->setActive(hasRewards);
   leaderboardButton_->setActive(isMission);
+  arenaEmblem_->setActive(type == LevelType::Arena);
+  challengeEmblem_->setActive(type == LevelType::Challenge);
+  StandOnPodium(isMission ? result_->leaderboardRank : 1);
   gameResultContainer_->object().setActive(hasRewards);
   goldShown_ = !hasRewards;
   goldContainer_->object().setActive(hasRewards && result_->gold > 0);
   goldContainer_->CanvasGroup()->setAlpha(0);
   titleText_->setText("Mission Success");
+  ++visit_;
   if (isMission) ShowMission(type);
+  if (isMission) AskForRecord(type);
   if (hasRewards) ShowRewards(type);
 }
 
@@ -109,6 +124,27 @@ void UIArcadeGameOverWonScreen::ShowMission(LevelType type) {
   const char* unit = UIInstanceMain::isMetric ? "label/daily_result_metric_format_text"
                                               : "label/daily_result_imperial_format_text";
   scoreText_->setText(engine::format(engine::Texts::get(unit), result_->distanceInMeters));
+}
+
+// The best run of this mission, which may be an older one.
+void UIArcadeGameOverWonScreen::AskForRecord(LevelType type) {
+  const int rank = result_->leaderboardRank;
+  placeText_->setText(rank > 0 ? placeStr_.format(rank) : "");
+  recordText_->setText(result_->isHighScore ? newRecordStr_.get() : "");
+  kvlib::FBManager& missions = kvlib::GCore::get().getFBManager();
+  const std::shared_ptr<kvlib::MissionState> mission = missions.getLastMissionState();
+  if (result_->isHighScore || !mission) return;
+  const auto answer = [self = base::Ref(this), visit = visit_](bool isOk, bool,
+                                                               const std::shared_ptr<kvlib::FBScore>& mine, auto&&) {
+    if (!self || visit != self->visit_ || !isOk || !mine || mine->score <= 0) return;
+    self->recordText_->setText(self->recordStr_.format(LeaderboardRow::ScoreText(*mine), mine->rank));
+  };
+  missions.loadScores(mission->missionType, mission->cycle, false, answer);
+}
+
+void UIArcadeGameOverWonScreen::StandOnPodium(int rank) {
+  const size_t place = rank > 0 ? static_cast<size_t>(rank - 1) : podium_.size();
+  figure_->setAnchoredPosition(podium_.at(std::min(place, podium_.size() - 1)));
 }
 
 void UIArcadeGameOverWonScreen::ShowRewards(LevelType type) {
@@ -147,6 +183,10 @@ void UIArcadeGameOverWonScreen::OnTap() {
 
 void UIArcadeGameOverWonScreen::OnRewardsShown() {
   gameResultContainer_->object().setActive(false);
+  if (result_->gold > 0 || !result_->cardsReward.empty()) {  // they take its place
+    arenaEmblem_->setActive(false);
+    challengeEmblem_->setActive(false);
+  }
   if (result_->gold > 0) {
     audioController_->PlayUISound(rewardSound_);
     goldContainer_->ShowWithGoldCount(result_->gold);

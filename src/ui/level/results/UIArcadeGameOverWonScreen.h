@@ -30,6 +30,8 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UIArcadeGameOverWonScreen>& type);
   void ShowMission(kvlib::LevelType type);
+  void AskForRecord(kvlib::LevelType type);
+  void StandOnPodium(int rank);  // 0: unknown
   void ShowRewards(kvlib::LevelType type);
   void OnRewardsShown();
   void ShowCards();
@@ -43,7 +45,11 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
   UITrooperAssetLoader* uiTrooperAssetLoader_ = nullptr;
   PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   engine::Label *objectiveText_ = nullptr, *titleText_ = nullptr, *scoreText_ = nullptr;
-  engine::Object* leaderboardButton_ = nullptr;
+  engine::Label *placeText_ = nullptr, *recordText_ = nullptr;
+  engine::LocalText placeStr_, recordStr_, newRecordStr_;  // {0} = a place; the own best and its place
+  engine::UiRect* figure_ = nullptr;
+  std::vector<engine::Vec2> podium_;  // where the first one stands, the second one and so on; last, whoever comes later
+  engine::Object *leaderboardButton_ = nullptr, *arenaEmblem_ = nullptr, *challengeEmblem_ = nullptr;
   std::string rewardSound_, receiveGoldSound_;
   engine::LocalText arenaTitleStr_, challengeTitleStr_, arenaDescStr_, challengeDescStr_, endlessRejimTitle_,
       defenceRejimTitle_;
@@ -55,6 +61,7 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
   std::shared_ptr<kvlib::EndLevelResult> result_;
   bool entryAnimationCompleted_ = false;
   bool goldShown_ = false;
+  int visit_ = 0;
 };
 
 }  // namespace KTV

@@ -43,7 +43,7 @@ void describe(engine::Type<UINewInAppPurchaseSuccessScreen>& type) {
   type.field("upgradeWeaponSuccessContainer", &T::upgradeWeaponSuccessContainer_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("timelineGoldUpdater", &T::timelineGoldUpdater_).onlyAsset().required();
-  type.field("audioController", &T::sounds_).onlyAsset().required();
+  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.field("receiveGoldSound", &T::receiveGoldSound_);
   type.field("receiveCrystalsSound", &T::receiveCrystalsSound_);
   type.field("receiveTokensSound", &T::receiveTokensSound_);

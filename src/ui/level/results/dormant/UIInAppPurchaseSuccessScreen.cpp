@@ -40,7 +40,7 @@ void describe(engine::Type<UIInAppPurchaseSuccessScreen>& type) {
   type.base<UIBaseMainScreen>();
   type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("audioController", &T::sounds_).onlyAsset().required();
+  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.field("purchaseSuccessContainer", &T::purchaseSuccessContainer_).fromChildren().required();
   type.field("specialOfferResultHelper", &T::specialOfferResultHelper_).fromChildren().required();
   type.field("upgradeWeaponSuccessContainer", &T::upgradeWeaponSuccessContainer_).fromChildren().required();
