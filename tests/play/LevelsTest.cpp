@@ -15,6 +15,7 @@
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageConfig.h"
+#include "game/framework/AudioController.h"
 #include "game/framework/BoosterController.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
@@ -301,6 +302,27 @@ TEST_F(Levels, AnArenaAnnouncesItsWaves) {
   const double start = TimeController::GameTime();
   ASSERT_TRUE(game.until("enemy", [] { return Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemiesCount() > 0; }));
   EXPECT_NEAR(TimeController::GameTime() - start, 1 + 8.5, 0.1);
+}
+
+// Its waves come again until the task is done.
+TEST_F(Levels, AChallengeCelebratesItsEndOnly) {
+  ASSERT_TRUE(game.enter(level("Challenge3")));  // a minute to survive
+  AudioController& audio = *Assets::only<AudioController>();
+  const auto passAndListen = [&](float seconds) {
+    bool isHeard = false;
+    for (float time = 0; time < seconds; time += 0.5f) {
+      const std::vector<EnemyAsset*> enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+      for (EnemyAsset* enemy : enemies) {
+        if (enemy->AttachedEnemyController()) enemy->AttachedEnemyController()->SuddenDeath();
+      }
+      game.pass(0.5f);
+      isHeard |= audio.IsSoundPlaying("level_won", nullptr);
+    }
+    return isHeard;
+  };
+  EXPECT_FALSE(passAndListen(50));
+  EXPECT_GT(std::count(game.events.begin(), game.events.end(), "wave"), 3) << "they didn't come again";
+  EXPECT_TRUE(passAndListen(17));
 }
 
 TEST_F(Levels, HealthMakesStarsAndCompanyMakesMusic) {
