@@ -2,7 +2,9 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
+#include "GCore/economy/HomeBase.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/Timeline.h"
@@ -139,6 +141,14 @@ void Career::mount(const std::string& vehicleId) {
   if (card.getLevel() == 0) card.upgradeToNextLevel();
   card.boosterAddActivationsComradesLetsGiveToGive();
   card.boosterActivate();
+}
+
+void Career::fortify(int level) {
+  kvlib::HomeBase& base = core().getHomeBase();
+  while (base.getLevel() < level) {
+    core().getInventoryInternal().addCrystals(base.getNextUpgradePriceInCrystals(), false, false, false);
+    base.purchaseUpgrade()->hasSuccess();
+  }
 }
 
 void Career::goHome() {

@@ -36,6 +36,7 @@ class Career {
   static kvlib::ICard* bestCard(kvlib::ObjectType type);  // of the weapons or gear that he owns
   void hearServer();  // what it answers to all that was asked
   void mount(const std::string& vehicleId);  // for the next level
+  void fortify(int level);                   // his home base
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;

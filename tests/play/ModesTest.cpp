@@ -1,6 +1,11 @@
 // The levels without an end: the road that grows with the player's way, and the siege of his camp.
+#include "GCore/core/GCore.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/economy/HomeBase.h"
+#include "GCore/economy/QuickPurchase.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
+#include "engine/core/Scenes.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -9,9 +14,13 @@
 #include "game/levels/Level.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/modes/EndlessLevelController.h"
+#include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/companions/TurretCompanion.h"
+#include "game/player/hits/MeleeHitDetectorPerSecond.h"
 #include "tests/play/GameRun.h"
+#include "ui/home/UIDefenceData.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -74,6 +83,39 @@ TEST_F(Modes, TheRoadHasNoEnd) {
   LevelController::Instance()->FailCurrentLevel(nullptr);
   ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
   for (const char* left : {"level/Mark", "level/Barrier", "level/MileSign", "level/ScoreGrave"}) EXPECT_EQ(PoolManager::GetActivePoolSize(left), 0) << left;
+}
+
+// Whatever the base shows as its defence is there, and does as much harm.
+TEST_F(Modes, TheBaseDefendsItselfAsItsPanelSays) {
+  kvlib::GCore& core = kvlib::GCore::get();
+  const UIDefenceData& panel = *Assets::only<UIDefenceData>();
+  core.getInventoryInternal().addCrystals(5000, false, false, false);
+  Level& siege = level("worlds/Defense");
+  for (int base = 1; base <= kvlib::HomeBase::MAX_LEVEL; ++base) {
+    SCOPED_TRACE("level " + std::to_string(base));
+    if (base > 1) ASSERT_TRUE(core.getHomeBase().purchaseUpgrade()->hasSuccess());
+    ASSERT_TRUE(game.enter(siege, game.missionOf(siege)));
+    game.pass(5);
+    game.savePictureOnAllShapes("base_" + std::to_string(base));
+    std::map<const CardUpgradeInfoBase*, float> harm;  // an enemy meets the fire and the wire of one side
+    engine::Scenes::eachRoot([&](const engine::Object& root) {
+      for (const auto* gun : root.allInChildren<TurretCompanion>(false)) {
+        harm[gun->CardUpgradeInfo()] = gun->GetDamagePerSecond(CardUpgradePropertyValueType::CurrentLevel);
+      }
+      for (const auto* heat : root.allInChildren<MeleeHitDetectorPerSecond>(false)) {
+        harm[heat->CardUpgradeInfo()] = heat->CardUpgradeInfo()->GetProperty(CardPropertyType::Damage).Value();
+      }
+    });
+    float all = 0;
+    for (const auto& [card, each] : harm) all += each;
+    EXPECT_NEAR(all, panel.GetCurrentDefenceDMG(base), 0.5f);
+    EXPECT_EQ(harm.size(), static_cast<size_t>(base));
+    LevelController::Instance()->FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("ArcadeGameOverWon"); }));
+    ASSERT_TRUE(game.goHome());
+    game.pass(2);
+    game.savePicture("home_base_" + std::to_string(base));
+  }
 }
 
 TEST_F(Modes, TheSiegeGoesOnUntilThePlayerFalls) {

@@ -207,8 +207,9 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
   };
   const auto press = [&](const char* island) { game.tap(*GameRun::find(island)->find("Touch")); };
 
-  game.pass(3);  // the last chest has landed
-  go({{"Modes", "Modes"}, {"Arcade", "ArcadeMap"}});
+  ASSERT_TRUE(game.until("news", [] { return GameRun::isOpen("ArcadeNews"); }, 10));
+  game.savePictureOnAllShapes("other_news");
+  go({{"Go", "ArcadeMap"}});
   game.pass(2);
   press("Challenges");
   ASSERT_TRUE(game.until("challenges", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
@@ -218,7 +219,7 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
   fight("worlds/Challenge1", true);
   game.tap("Play");  // the next one
   fight("worlds/Challenge2", false);
-  go({{"Home", "Home"}, {"Play", "WorldMapDetails"}, {"Map", "WorldMap"}, {"Arcade", "ArcadeMap"}});
+  go({{"Home", "Home"}, {"Modes", "Modes"}, {"Arcade", "ArcadeMap"}, {"Home", "Home"}, {"Play", "WorldMapDetails"}, {"Map", "WorldMap"}, {"Arcade", "ArcadeMap"}});
   game.pass(1);
   press("Arena");
   ASSERT_TRUE(game.until("arena", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
@@ -262,7 +263,7 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     EXPECT_TRUE(game.until(
         ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
     game.pass(1.5f);
-    game.savePicture(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
+    game.savePictureOnAllShapes(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
   }
   EXPECT_THAT(game.errors, IsEmpty());
 }

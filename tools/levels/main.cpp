@@ -26,16 +26,17 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --player KIND    ordinary, good or poor
   --days N         how they live with the game: so many days from the first touch on, day by day
   --serve yes      waits for a balancing tool on port 11000 instead, and plays the levels that it asks for
-  --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege
+  --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege; or only one: Defense
   --vehicle CARD   what he rides there: v_t, the tank, or v_me, the mech
+  --base LEVEL     how far his home is built when the siege begins: 1 to 4
 
 With PLAY_PICTURES=1 in the environment, what he sees every five seconds, in pictures/play/ of the build folder.
 )";
 
 struct CommandLine {
-  int careers = 20, jobs = 4, campaigns = 1, days = 0;
-  std::string from, to, vehicle;
-  bool playsModes = false, serves = false;
+  int careers = 20, jobs = 4, campaigns = 1, days = 0, base = 1;
+  std::string from, to, vehicle, modes;
+  bool serves = false;
   KTV::AutomaticPlayer::Skill skill;
   int tries = 8;
   std::string raw;
@@ -82,8 +83,10 @@ CommandLine read(int count, char** arguments) {
       result.to = value;
     } else if (option == "--vehicle") {
       result.vehicle = value;
+    } else if (option == "--base") {
+      result.base = std::stoi(value);
     } else if (option == "--modes") {
-      result.playsModes = value == "yes";
+      result.modes = value;
     } else if (option == "--serve") {
       result.serves = value == "yes";
     } else if (option == "--tries") {
@@ -166,12 +169,14 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
   Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
   if (line.from.empty()) career.learnControls();
   playCampaigns(line, career, out);
-  if (line.playsModes) {
+  if (!line.modes.empty()) {
     KTV::LevelController& levels = *KTV::LevelController::Instance();
     int place = 1000;
+    career.fortify(line.base);
     for (const KTV::World* world : {levels.ArenaWorld(), levels.ChallengesWorld(), levels.TryWorld(),
                                     levels.EndlessWorld(), levels.DefenseWorld()}) {
       for (KTV::Level* level : world->Levels()) {
+        if (line.modes != "yes" && line.modes != shortName(*level)) continue;
         if (!line.vehicle.empty()) career.mount(line.vehicle);
         write(out, ++place, shortName(*level), career.play(*level, 1));
       }

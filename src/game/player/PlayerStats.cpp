@@ -49,14 +49,26 @@ void PlayerStats::Initialize(PlayerControllerBase* player) {
 
 namespace {
 
-// What the campaign's difficulty makes of the player's health. 1 outside the campaign.
-float campaignMultiplier() {
+// What the level makes of the player's health and armour. Nothing outside the campaign, its arenas and its challenges.
+const EnemyDifficultyConfigurator* levelRules() {
   const LevelController* levels = LevelController::Instance();
   const Level* level = levels ? levels->CurrentLevel() : nullptr;
-  if (!level || !level->EnemyDifficultyConfigurator()) return 1;
-  kvlib::GCore& core = kvlib::GCore::get();
-  if (core.getRejimManager().getCurrentRejim() != kvlib::RejimManager::RejimiType::Campaign) return 1;
-  return level->EnemyDifficultyConfigurator()->GetPlayerHealthMultiplierWithDifficulty(core.getCampaignDifficulty());
+  if (!level) return nullptr;
+  // Those two are open whatever mode is chosen at home.
+  const bool isChosenOnMap = level->LevelType() == LevelType::Arena || level->LevelType() == LevelType::Challenge;
+  const auto mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
+  const bool counts = isChosenOnMap || mode == kvlib::RejimManager::RejimiType::Campaign;
+  return counts ? level->EnemyDifficultyConfigurator() : nullptr;
+}
+
+float campaignMultiplier() {
+  const EnemyDifficultyConfigurator* rules = levelRules();
+  return rules ? rules->GetPlayerHealthMultiplierWithDifficulty(kvlib::GCore::get().getCampaignDifficulty()) : 1;
+}
+float armorMultiplier() {
+  const EnemyDifficultyConfigurator* rules = levelRules();
+  const auto difficulty = kvlib::GCore::get().getCampaignDifficulty();
+  return campaignMultiplier() * (rules ? rules->GetPlayerArmorMultiplierWithDifficulty(difficulty) : 1);
 }
 
 }  // namespace
@@ -71,7 +83,7 @@ float PlayerStats::fullVest() const {
 float PlayerStats::fullArmor() const {
   CardUpgradeInfoBase& armor =
       *playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkin()->ArmorUpgradeInfo();
-  return armor.GetProperty(CardPropertyType::ArmorPoints).Value() * campaignMultiplier();
+  return armor.GetProperty(CardPropertyType::ArmorPoints).Value() * armorMultiplier();
 }
 
 void PlayerStats::ResetHealth() {

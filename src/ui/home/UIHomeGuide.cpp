@@ -24,6 +24,8 @@
 #include "ui/home/CampaignDifficultyChangeMonitor.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIOnlineTutorialScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
+#include "ui/home/arcade/UIArcadeNewsScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/store/offers/PreregOfferData.h"
 #include "ui/store/offers/UIHomeOfferContainer.h"
@@ -144,6 +146,8 @@ void UIHomeScreen::ShowWhatWaited() {
     Manager()->OpenScreen(uiInstance_->Screens().CampaignCompleteScreen(),
                           CampaignCompleteData{campaign.HasNewDifficulty()}, true);
     campaign.Reset();
+  } else if (UIArcadeNewsScreen::HasNews() && runningTutorialsInfo_->RunningTutorialsCount() == 0) {
+    Manager()->OpenScreen(Manager()->object().getInChildren<UIArcadeNewsScreen>(), UIArcadeMapScreen::News(), true);
   } else if (!homeOfferPresentQueue_->HasPendingOffers() || runningTutorialsInfo_->RunningTutorialsCount() > 0) {
     SpecialOfferHandler();
     RateUs();

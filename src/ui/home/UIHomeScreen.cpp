@@ -6,6 +6,7 @@
 #include "GCore/core/LevelBinder.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/RejimManager.h"
+#include "GCore/economy/HomeBase.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
@@ -47,6 +48,7 @@
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UISettingsScreen.h"
 #include "ui/home/UIStarsManager.h"
+#include "ui/home/base/UIBaseContainer.h"
 #include "ui/home/entry/UIBoostersScreen.h"
 #include "ui/home/entry/UICampaignCompleteScreen.h"
 #include "ui/home/entry/UICampaignDetailsScreen.h"
@@ -75,6 +77,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
   type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
   type.field("hero", &T::hero_).fromChildren().required();
+  type.field("base", &T::base_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
   type.field("chestTopPlaceholder", &T::chestTopPlaceholder_).required();
@@ -229,6 +232,7 @@ void UIHomeScreen::OnExitAnimationCompleted() {
 
 void UIHomeScreen::OnFocusGained() {
   UIBaseMainScreen::OnFocusGained();
+  base_->InitalizeWithLevel(kvlib::GCore::get().getHomeBase().getLevel(), false, {});
   playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenOpen();
 }
 

@@ -7,6 +7,7 @@ namespace KTV {
 
 class ChosenHero;
 class TutorialController;
+class UIBaseContainer;
 class UIChestSlotsContainer;
 class UIHomeInventoryContainer;
 class UIHomeOfferContainer;
@@ -115,6 +116,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   UIChestSpawner* uiChestSpawner_ = nullptr;
   ChosenHero* hero_ = nullptr;
+  UIBaseContainer* base_ = nullptr;  // as it stands in the camp
   engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;

@@ -37,6 +37,7 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   if (name == "ChestDetails") return ChestDetailsData(game.core().getDailyReward()->getSpecialReward());
   if (name == "BoosterCardDetails") return inventory.getCardById("b_sp");
   if (name == "Boosters") return UIBoosterScreenData(game.screens().HomeScreen(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {});
+  if (name == "ArcadeNews") return UIArcadeMapScreenData(true, false, false);
   if (name == "ArcadeMapDetails") return UIArcadeMapDetailsScreenData(ArcadeMapDetailsType::Challenges, false);
   if (name == "CampaignComplete") return CampaignCompleteData{true};
   if (name == "GameOverWon" || name == "ArcadeGameOverWon") return UIGameOverWonScreenData(result);

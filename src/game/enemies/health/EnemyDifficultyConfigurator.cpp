@@ -11,6 +11,7 @@ void describe(engine::Type<EnemyDifficultyData>& type) {
   type.field("difficulty", &EnemyDifficultyData::difficulty).required();
   type.field("enemySpeedAdditive", &EnemyDifficultyData::enemySpeedAdditive);
   type.field("playerHealthMultiplier", &EnemyDifficultyData::playerHealthMultiplier);
+  type.field("playerArmorMultiplier", &EnemyDifficultyData::playerArmorMultiplier);
   type.field("enemyHealthMultiplier", &EnemyDifficultyData::enemyHealthMultiplier);
 }
 void describe(engine::Type<EnemyDifficultyConfigurator>& type) {
@@ -30,6 +31,9 @@ float EnemyDifficultyConfigurator::GetEnemyHealthMultiplierWithDifficulty(Campai
 }
 float EnemyDifficultyConfigurator::GetPlayerHealthMultiplierWithDifficulty(CampaignDifficulty difficulty) const {
   return find(difficulty).playerHealthMultiplier;
+}
+float EnemyDifficultyConfigurator::GetPlayerArmorMultiplierWithDifficulty(CampaignDifficulty difficulty) const {
+  return find(difficulty).playerArmorMultiplier;
 }
 float EnemyDifficultyConfigurator::GetSpeedAdditiveWithDifficulty(CampaignDifficulty difficulty) const {
   return find(difficulty).enemySpeedAdditive;

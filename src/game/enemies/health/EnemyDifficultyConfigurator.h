@@ -10,6 +10,7 @@ namespace KTV {
 struct EnemyDifficultyData {
   CampaignDifficulty difficulty = CampaignDifficulty::Normal;
   float enemySpeedAdditive = 0, playerHealthMultiplier = 1, enemyHealthMultiplier = 1;
+  float playerArmorMultiplier = 1;  // of a machine's armour, beside the one of his health
 };
 void describe(engine::Type<EnemyDifficultyData>& type);
 
@@ -18,6 +19,7 @@ class EnemyDifficultyConfigurator : public engine::Asset {
  public:
   float GetEnemyHealthMultiplierWithDifficulty(CampaignDifficulty difficulty) const;
   float GetPlayerHealthMultiplierWithDifficulty(CampaignDifficulty difficulty) const;
+  float GetPlayerArmorMultiplierWithDifficulty(CampaignDifficulty difficulty) const;
   float GetSpeedAdditiveWithDifficulty(CampaignDifficulty difficulty) const;
 
  private:

@@ -16,6 +16,7 @@ void describe(engine::Type<DynamicDroneSpawner>& type) {
 void describe(engine::Type<DynamicTurretSpawner>& type) {
   type.base<DynamicObjectSpawnerBase>();
   type.field("boosterController", &DynamicTurretSpawner::boosterController_).onlyAsset();
+  type.field("isForEverybody", &DynamicTurretSpawner::isForEverybody_);
   type.field("spawnHeight", &DynamicTurretSpawner::spawnHeight_);
   type.field("turretPrefab", &DynamicTurretSpawner::turretPrefab_).required();
 }
@@ -29,7 +30,7 @@ engine::Object* DynamicDroneSpawner::SpawnObject() {
 }
 
 engine::Object* DynamicTurretSpawner::SpawnObject() {
-  if (!boosterController_->IsBoosterActive(BoosterController::TURRET)) return nullptr;
+  if (!isForEverybody_ && !boosterController_->IsBoosterActive(BoosterController::TURRET)) return nullptr;
   const engine::Vec3 place = object().worldPosition();
   TurretCompanion& turret = PoolManager::Spawn(*turretPrefab_, {place.x, spawnHeight_, place.z}, {},
                                       [](TurretCompanion& spawned) { spawned.Initialize(0, 1); });

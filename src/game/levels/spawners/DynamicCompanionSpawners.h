@@ -16,13 +16,14 @@ class DynamicDroneSpawner : public DynamicObjectSpawnerBase {
   Drone* dronePrefab_ = nullptr;
 };
 
-// A turret for whoever has the turret's booster.
+// A turret for whoever has the turret's booster, or for everybody.
 class DynamicTurretSpawner : public DynamicObjectSpawnerBase {
  private:
   friend void describe(engine::Type<DynamicTurretSpawner>& type);
   engine::Object* SpawnObject() override;
   BoosterController* boosterController_ = nullptr;
   float spawnHeight_ = 0;
+  bool isForEverybody_ = false;
   TurretCompanion* turretPrefab_ = nullptr;
 };
 

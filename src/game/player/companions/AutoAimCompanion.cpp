@@ -30,6 +30,7 @@ void describe(engine::Type<AutoAimCompanion>& type) {
   type.field("spreadHalfAngle", &T::spreadHalfAngle_);
   type.field("canRotateDownwards", &T::canRotateDownwards_);
   type.field("bulletPrefab", &T::bulletPrefab_).required();
+  type.field("aimRange", &T::aimRange_);
   type.field("aimLayerMask", &T::aimLayerMask_);
   type.field("muzzleFlashAnimationPrefab", &T::muzzleFlashAnimationPrefab_);
   type.field("idleAnimationKey", &T::idleAnimationKey_);
@@ -146,7 +147,9 @@ void AutoAimCompanion::forgetTarget() {
 
 void AutoAimCompanion::UpdateAimTarget() {
   if (aimTargetEnemy_ && aimTargetEnemy_->IsAlive() && aimTargetCollider_ && aimTargetCollider_->isEnabled()) return;
-  EnemyAsset* enemy = spawnedEnemiesInfo_->GetClosestEnemy(object().worldPosition().x, true);
+  const float x = object().worldPosition().x;
+  EnemyAsset* enemy = spawnedEnemiesInfo_->GetClosestEnemy(x, true);
+  if (enemy && aimRange_ > 0 && std::abs(enemy->object().worldPosition().x - x) > aimRange_) enemy = nullptr;
   const auto hit = enemy ? enemy->GetRaycastHitOnRandomBodyPart() : std::nullopt;
   if (!hit) return forgetTarget();
   aimTargetEnemy_ = enemy;

@@ -11,6 +11,7 @@ namespace KTV {
 class UIArcadeMapScreen : public UIMapScreen {
  public:
   static UIArcadeMapScreenData News();  // opens what can be fought in since the last visit
+  static void MarkSeen(const UIArcadeMapScreenData& news);
 
   void OnEnter(const std::any& data) override;
   void PerformBack() override;
@@ -20,7 +21,6 @@ class UIArcadeMapScreen : public UIMapScreen {
 
  private:
   friend void describe(engine::Type<UIArcadeMapScreen>& type);
-  static void MarkSeen(const UIArcadeMapScreenData& news);
   std::optional<UIArcadeMapScreenData> sd_;
 };
 
