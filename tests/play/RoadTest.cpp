@@ -260,8 +260,10 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     game.savePicture(level.name().substr(7));
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-    EXPECT_TRUE(game.until(
-        ending.screen, [&] { return GameRun::isOpen(ending.screen); }, 5));
+    EXPECT_TRUE(game.until(ending.screen, [&] {
+      if (GameRun::isOpen("ArcadeNews")) game.tap("Close");
+      return GameRun::isOpen(ending.screen);
+    }, 5));
     game.pass(1.5f);
     game.savePictureOnAllShapes(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
   }

@@ -19,6 +19,7 @@
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/arcade/UIArcadeMapScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapCamera.h"
 #include "ui/home/map/MapCanvas.h"
@@ -169,6 +170,7 @@ TEST(Map, ComesToRestWhateverHappens) {
   MapGame game;
   game.win("Act1", 5);
   game.win("Act2", 3);
+  UIArcadeMapScreen::MarkSeen(UIArcadeMapScreen::News());  // home has told it
   std::mt19937 random(7);
   UIWorldMapScreen& screen = *game.screens().WorldMapScreen();
   UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
