@@ -10,7 +10,7 @@ namespace kvlib {
 
 std::shared_ptr<LevelCompletedMapReward> LevelCompletedMapReward::ofFirstWin(LevelBinderInterface& level) {
   GCore& core = GCore::get();
-  const std::optional<Rarity> rarity = core.getPuppetMaster().getSureRarity(level);
+  const std::optional<Rarity> rarity = core.getPuppetMaster().getSureRarity(level, true);
   if (!rarity) return nullptr;
   auto reward = std::make_shared<LevelCompletedMapReward>();
   reward->level = &level;

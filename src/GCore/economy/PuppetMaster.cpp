@@ -9,6 +9,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/core/LevelBinder.h"
 #include "GCore/core/Read.h"
+#include "GCore/core/WorldBinder.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreManager.h"
 #include "base/Rounding.h"
@@ -41,7 +42,7 @@ int PuppetMaster::createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Ches
     contents.tier = core_.getCurrentGameTier();
     contents.rarity = getRarity(contents.tier);
   }
-  contents.rarity = getSureRarity(level).value_or(contents.rarity);
+  contents.rarity = getSureRarity(level, isFirstChestFromLevel).value_or(contents.rarity);
   contents.rarity = filterRarityForInventoryAvailability(contents.rarity);
 
   const int gold = getDeviatedGold(Cifri::chestsGetGoldForRarityTier(contents.rarity, contents.tier));
@@ -54,7 +55,12 @@ int PuppetMaster::createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Ches
   return part(gold, PLAYER_SHARE);
 }
 
-std::optional<Rarity> PuppetMaster::getSureRarity(LevelBinderInterface& level) {
+std::optional<Rarity> PuppetMaster::getSureRarity(LevelBinderInterface& level, bool isFirstWin) {
+  if (isFirstWin && level.getLevelType() == LevelType::Boss) {  // the end of an act is a feast
+    const auto isIts = [&](const auto& world) { return world->getId() == level.getWorldId(); };
+    const auto world = std::ranges::find_if(core_.getWorlds(), isIts);
+    return world == core_.getWorlds().end() || (*world)->getNextWorld() ? Rarity::Epic : Rarity::Legendary;
+  }
   const int index = level.getTotalIndex();
   if (core_.getCampaignDifficulty() != CampaignDifficulty::Normal || core_.isTutorialOldUser()) return std::nullopt;
   if (index < 0 || index >= static_cast<int>(std::size(FIRST_CHESTS))) return std::nullopt;

@@ -21,7 +21,7 @@ class PuppetMaster {
   int createChestAtTempSlot(LevelBinder& level, std::shared_ptr<Chest>& chest, bool firstLevelTutorial,
                             bool completedAllTutorials, bool isFirstChestFromLevel);
   // What the first chest of a level is sure to be, before it is known whether it can be filled; none: the dice decide.
-  std::optional<Rarity> getSureRarity(LevelBinderInterface& level);
+  std::optional<Rarity> getSureRarity(LevelBinderInterface& level, bool isFirstWin);
   Chest::Contents createStoreChestData(Rarity rarity, int tier);
   Chest::Contents createOfferStartChestData(Rarity rarity, int tier);
   Chest::Contents createDailyChestData(std::optional<Rarity> previousRarity);

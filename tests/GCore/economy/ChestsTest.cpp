@@ -340,6 +340,22 @@ TEST_F(ChestsTest, SlotsAreBoughtAndHoldOneChestEach) {
   EXPECT_THAT([&] { onTemp->startTimer(nullptr); }, fails("Can't start chest timer on Temp slot"));
 }
 
+TEST_F(ChestsTest, WhoBeatsAGreatOneForTheFirstTimeGetsWhatHeWillRemember) {
+  for (const auto& card : inventory().getAllCards()) {
+    if (!card->isAvailable()) card->upgradeToNextLevel();
+  }
+  for (const auto& [act, rarity] : {std::pair{"Act1", Rarity::Epic}, {"Act4", Rarity::Epic}, {"Act5", Rarity::Legendary}}) {
+    play(act, 5);
+    EXPECT_EQ(at(Slot::Temp)->getRarity(), rarity) << act;
+  }
+  int common = 0;
+  for (int i = 0; i < 20; ++i) {
+    play("Act1", 5);
+    common += at(Slot::Temp)->getRarity() == Rarity::Common;
+  }
+  EXPECT_GT(common, 0) << "not each time";
+}
+
 TEST_F(ChestsTest, TheFirstChestOfTheGameOpensInThreeSecondsAndOutlastsTheNext) {
   core().getTransactionsLog().set(GCore::PREF_TUTORIAL_OLD_USER, false);
   play("Act1", 0);

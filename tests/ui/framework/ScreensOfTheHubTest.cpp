@@ -240,7 +240,7 @@ TEST(HubPictures, OnAllScreens) {
   game.core().getTroopers().unlock({"rivu"});
   game.core().getTroopers().setCurrentTrooper("rivu");
   World* marsh = LevelController::Instance()->Worlds()[1];
-  LevelController::Instance()->UpdateCurrentLevel(marsh, marsh->Levels()[0]);
+  LevelController::Instance()->UpdateCurrentLevel(marsh, marsh->Levels().back());
   game.core().getXPTimeline().setProgressSeen();  // it would show them one by one
   game.core().getMedalsTimeline().setProgressSeen();
   UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();

@@ -43,6 +43,10 @@ void describe(engine::Type<UIGameOverWonScreen>& type) {
   type.field("hero", &T::hero_).required();
   type.field("objectiveText", &T::objectiveText_).required();
   type.field("objectiveDescStr", &T::objectiveDescStr_);
+  type.field("titleText", &T::titleText_).required();
+  type.field("wonStr", &T::wonStr_);
+  type.field("actWonStr", &T::actWonStr_);
+  type.field("feast", &T::feast_).required();
   type.field("chestJumpSound", &T::chestJumpSound_);
   type.method("OnTap", &T::OnTap);
 }
@@ -77,7 +81,11 @@ void UIGameOverWonScreen::OnEnter(const std::any& data) {
 
   gameResultContainer_->object().setActive(true);
   gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals);
-  const bool hasLevel = LevelController::Instance()->CurrentLevel() && result_->level;
+  const LevelController& levels = *LevelController::Instance();
+  const bool hasLevel = levels.CurrentLevel() && result_->level;
+  const bool isActWon = levels.CurrentLevel() && levels.CurrentLevel()->LevelType() == LevelType::Boss;
+  feast_->setActive(isActWon);
+  titleText_->setText(isActWon ? actWonStr_.format(levels.CurrentWorld()->DisplayName().get()) : wonStr_.get());
   objectiveText_->setText(objectiveDescStr_.format(hasLevel ? result_->level->getTotalIndex() + 1 : 1));
   if (result_->hasNewChest) {
     TimeController::ExecuteDelayedAction(this, base::method<&UIGameOverWonScreen::SpawnChest>(this));

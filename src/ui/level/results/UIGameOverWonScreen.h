@@ -38,8 +38,9 @@ class UIGameOverWonScreen : public UIBaseMainScreen {
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIStarsResultContainer* starsContainer_ = nullptr;
   engine::Skeleton* hero_ = nullptr;
-  engine::Label* objectiveText_ = nullptr;
-  engine::LocalText objectiveDescStr_;
+  engine::Label *objectiveText_ = nullptr, *titleText_ = nullptr;
+  engine::LocalText objectiveDescStr_, wonStr_, actWonStr_;
+  engine::Object* feast_ = nullptr;  // for who has beaten the great one of an act
   std::string chestJumpSound_;
 
   std::shared_ptr<kvlib::EndLevelResult> result_;
