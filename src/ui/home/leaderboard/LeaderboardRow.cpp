@@ -1,5 +1,7 @@
 #include "ui/home/leaderboard/LeaderboardRow.h"
 
+#include <numeric>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "NativeComm/components/UserInfo.h"
@@ -24,7 +26,7 @@ void describe(engine::Type<LeaderboardRow>& type) {
   type.field("scoreDescLabel", &T::scoreDescLabel_).required();
   type.field("avatarImage", &T::avatarImage_).required();
   type.field("backgroundImg", &T::backgroundImg_).fromOwnObject().required();
-  type.field("defaultAvatar", &T::defaultAvatar_).required();
+  type.field("defaultAvatars", &T::defaultAvatars_).required();
   type.field("ownBgrSprite", &T::ownBgrSprite_).required();
   type.field("otherBgrSprite", &T::otherBgrSprite_).required();
   type.field("ownPosScoreColor", &T::ownPosScoreColor_);
@@ -111,7 +113,9 @@ void LeaderboardRow::LoadAvatar(const std::string& url, const std::string& cache
 
 void LeaderboardRow::ShowAvatar(Avatar avatar) {
   ++request_;
-  avatarImage_->setPicture(avatar ? avatar.get() : defaultAvatar_);
+  const std::string name = fbScore_ ? fbScore_->getName() : std::string();
+  const unsigned letters = std::accumulate(name.begin(), name.end(), 0u);
+  avatarImage_->setPicture(avatar ? avatar.get() : defaultAvatars_[letters % defaultAvatars_.size()]);
   avatar_ = std::move(avatar);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 #include "engine/core/Texts.h"
@@ -35,13 +37,14 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   void ShowRanks();
   void ShowRank(engine::Object& item, engine::Image& image, engine::Picture* icon, int rank);
   void LoadAvatar(const std::string& url, const std::string& cacheKey);
-  void ShowAvatar(Avatar avatar);  // none: the one that all have
+  void ShowAvatar(Avatar avatar);  // none: the head of a hero, the same one each time
 
   RankToIconData* rankToIconData_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Label *nameLabel_ = nullptr, *scoreLabel_ = nullptr, *positionLabel_ = nullptr, *scoreDescLabel_ = nullptr;
   engine::Image *avatarImage_ = nullptr, *backgroundImg_ = nullptr;
-  engine::Picture *defaultAvatar_ = nullptr, *ownBgrSprite_ = nullptr, *otherBgrSprite_ = nullptr;
+  std::vector<engine::Picture*> defaultAvatars_;
+  engine::Picture *ownBgrSprite_ = nullptr, *otherBgrSprite_ = nullptr;
   engine::Color ownPosScoreColor_, otherPosScoreColor_;
   engine::LocalText timeDescStr_, ditanceDescStr_;
   engine::Object *firstMedalsItem_ = nullptr, *secondMedalsItem_ = nullptr;
