@@ -11,6 +11,7 @@
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/home/LevelName.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIModesScreen.h"
 
@@ -72,7 +73,7 @@ void UIHomeRejimContainer::OnStateLoaded(const kvlib::RejimState& state) {
   if (state.rejim == Mode::Campaign) {
     kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
     titleText_->setText(titleStr_);
-    descText_->setText(levelStr_.format((newest ? newest->getTotalIndex() : 0) + 1));
+    descText_->setText(LevelName(levelStr_, (newest ? newest->getTotalIndex() : 0) + 1));
     return;
   }
   missionState_ = state.getMissionState();

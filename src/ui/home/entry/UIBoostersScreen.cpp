@@ -23,6 +23,7 @@
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/home/LevelName.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/arcade/UIArcadeMapScreen.h"
@@ -132,7 +133,7 @@ void UIBoostersScreen::ShowTask() {
   if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
     place = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
   }
-  if (itemDesc_) descText_->setText(itemDesc_->format(place + 1));
+  if (itemDesc_) descText_->setText(LevelName(*itemDesc_, place + 1));
 }
 
 void UIBoostersScreen::ReloadData() {

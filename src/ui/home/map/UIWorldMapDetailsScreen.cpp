@@ -9,6 +9,7 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
+#include "ui/home/LevelName.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 #include "ui/home/UIStarsManager.h"
 #include "ui/home/entry/UIBoostersScreen.h"
@@ -51,7 +52,7 @@ void UIWorldMapDetailsScreen::ShowLevel(World* world, int levelIx) {
   if (!world || levelIx < 0) return;
   if (worldText_) worldText_->setText(world->DisplayName());
   const Level& level = *world->Levels().at(static_cast<size_t>(levelIx));
-  if (levelText_) levelText_->setText(levelStr_.format(level.LevelTotalIndex() + 1));
+  if (levelText_) levelText_->setText(LevelName(levelStr_, level.LevelTotalIndex() + 1));
   if (!hintText_) return;
   // Later the levels have other surprises.
   const bool isFirstWay = kvlib::GCore::get().getCampaignDifficulty() == kvlib::CampaignDifficulty::Normal;

@@ -15,6 +15,7 @@
 #include "game/levels/World.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/widgets/LoadingPanel.h"
+#include "ui/home/LevelName.h"
 #include "ui/home/UIHomeRejimContainer.h"
 
 namespace KTV {
@@ -50,7 +51,7 @@ static engine::Registered<UIModePanelOnlineEvent> registeredOnline;
 void UIModePanelCampaign::Initalize(Result completeCB) {
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   modeTitleText_->setText(titleStr_);
-  descTitleText_->setText(descStr_.format((newest ? newest->getTotalIndex() : 0) + 1));
+  descTitleText_->setText(LevelName(descStr_, (newest ? newest->getTotalIndex() : 0) + 1));
   completeCB(true);
 }
 
