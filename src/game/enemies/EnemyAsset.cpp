@@ -18,6 +18,7 @@ void describe(engine::Type<EnemyAsset>& type) {
   type.field("attachedEnemyWeaponController", &T::attachedEnemyWeaponController_).fromOwnObject();
   type.field("playerAnimationTrackIdRegister", &T::playerAnimationTrackIdRegister_).onlyAsset();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren();
+  type.field("displayName", &T::displayName_);
   type.field("healthBarBoneName", &T::healthBarBoneName_);
   type.field("healthBarOffset", &T::healthBarOffset_);
 }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Component.h"
+#include "engine/core/Texts.h"
 #include "engine/physics/Physics.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAssetType.h"
@@ -21,6 +22,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
   static constexpr float ENABLE_HEALTH_BAR_THRESHOLD = 0.5f;  // no bar for less health
 
   KTV::EnemyAssetType EnemyAssetType() const { return assetType_; }
+  const engine::LocalText& DisplayName() const { return displayName_; }  // only great ones have one
   EnemyController* AttachedEnemyController() const { return attachedEnemyController_; }  // may be none
   EnemyWeaponController* AttachedEnemyWeaponController() const { return attachedEnemyWeaponController_; }
   bool IsAlive() const;
@@ -47,6 +49,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
   EnemyWeaponController* attachedEnemyWeaponController_ = nullptr;
   PlayerAnimationTrackIdRegister* playerAnimationTrackIdRegister_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
+  engine::LocalText displayName_;
   std::string healthBarBoneName_;  // without one the bar follows the object
   engine::Vec3 healthBarOffset_;
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -14,6 +15,7 @@ namespace KTV {
 void describe(engine::Type<EnemyBossHealthBar>& type) {
   type.base<EnemyHealthBar>();
   type.field("normalBossSprite", &EnemyBossHealthBar::normalBossSprite_).required();
+  type.field("nameText", &EnemyBossHealthBar::nameText_).required();
   type.field("witchBossSprite", &EnemyBossHealthBar::witchBossSprite_).required();
 }
 static engine::Registered<EnemyBossHealthBar> registered;
@@ -35,6 +37,7 @@ void EnemyBossHealthBar::Initialize(EnemyAsset& enemyAsset, float maxHealth) {
   engine::Picture* picture = isWitch ? witchBossSprite_ : normalBossSprite_;
   bgrImage_->setPicture(picture);
   fillImage_->setPicture(picture);
+  nameText_->setText(enemyAsset.DisplayName());
   const Level* level = LevelController::Instance()->CurrentLevel();
   const bool isArcade = level && (level->LevelType() == LevelType::Challenge || level->LevelType() == LevelType::Arena);
   uiRect_->setAnchoredPosition({0, isArcade ? BossHealthBarPositons::ArcadePositions(usedPositionIdx_)

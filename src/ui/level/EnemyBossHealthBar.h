@@ -5,6 +5,7 @@
 #include "ui/level/EnemyHealthBar.h"
 
 namespace engine {
+class Label;
 class Picture;
 }
 
@@ -40,6 +41,7 @@ class EnemyBossHealthBar : public EnemyHealthBar {
   void ReleasePlace();
   static inline BossHealthBarPositons healthBarPositions_;
   engine::Picture *normalBossSprite_ = nullptr, *witchBossSprite_ = nullptr;
+  engine::Label* nameText_ = nullptr;
   int usedPositionIdx_ = -1;
 };
 

@@ -1,6 +1,7 @@
 #include "ui/level/UIGameplayScreen.h"
 
 #include "GCore/core/GCore.h"
+#include "GCore/core/Inventory.h"
 #include "engine/core/App.h"
 #include "engine/core/Object.h"
 #include "engine/input/Input.h"
@@ -47,6 +48,7 @@ void describe(engine::Type<UIGameplayScreen>& type) {
   type.field("healthBar", &T::healthBar_).required();
   type.field("vestBar", &T::vestBar_).required();
   type.field("mechArmorBar", &T::mechArmorBar_).required();
+  type.field("lentGunPicture", &T::lentGunPicture_).required();
   type.field("healthIcon", &T::healthIcon_).required();
   type.field("vestIcon", &T::vestIcon_).required();
   type.field("mechArmorIcon", &T::mechArmorIcon_).required();
@@ -180,8 +182,10 @@ void UIGameplayScreen::OnWeaponStatsChanged(WeaponBase& weapon) {
   if (shownWeapon_.get() == &weapon) return;
   shownWeapon_ = &weapon;
   const std::string card = weapon.getId();
-  weaponIcon_->object().setActive(!card.empty());  // a gun that belongs to its vehicle has none
-  if (!card.empty()) weaponIcon_->setPicture(cardTileInfo_->GetCardSpriteById(card));
+  weaponIcon_->setPicture(card.empty() ? lentGunPicture_ : cardTileInfo_->GetCardSpriteById(card));
+  if (card == kvlib::Inventory::VEHICLE_TANK || card == kvlib::Inventory::VEHICLE_MECH) {
+    mechArmorIcon_->setPicture(weaponIcon_->picture());
+  }
 }
 
 void UIGameplayScreen::OnPlayerHealthChanged(PlayerHealthInfo info) {

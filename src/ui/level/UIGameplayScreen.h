@@ -10,6 +10,10 @@ class Joystick;
 class UiRect;
 }  // namespace engine
 
+namespace engine {
+class Picture;
+}
+
 namespace KTV {
 
 class CameraStatistics;
@@ -88,6 +92,7 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   engine::UiRect* screenUiRect_ = nullptr;
 
   UIHealthBar *healthBar_ = nullptr, *vestBar_ = nullptr, *mechArmorBar_ = nullptr;
+  engine::Picture* lentGunPicture_ = nullptr;  // of a vehicle whose gun has no card
   engine::Image *healthIcon_ = nullptr, *vestIcon_ = nullptr, *mechArmorIcon_ = nullptr;  // what is hurt first
   UIAmmoBar* ammoBar_ = nullptr;
   engine::Image* weaponIcon_ = nullptr;
