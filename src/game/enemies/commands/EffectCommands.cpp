@@ -5,6 +5,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/framework/AudioController.h"
+#include "game/framework/SlowMotionController.h"
 #include "game/framework/camera/CameraShakeConfig.h"
 #include "game/framework/helpers/PlayablesHelper.h"
 #include "game/framework/input/InputInformation.h"
@@ -55,6 +56,13 @@ void describe(engine::Type<SoundCommand>& type) {
   type.field("sound", &SoundCommand::sound_);
 }
 static engine::Registered<SoundCommand> registeredSound;
+
+void describe(engine::Type<SlowMotionCommand>& type) {
+  type.base<EnemyCommand>();
+  type.field("slowMotionController", &SlowMotionCommand::slowMotionController_).onlyAsset().required();
+  type.field("duration", &SlowMotionCommand::duration_);
+}
+static engine::Registered<SlowMotionCommand> registeredSlowMotion;
 
 void describe(engine::Type<CameraShakeCommand>& type) {
   type.base<EnemyCommand>();
@@ -153,6 +161,8 @@ void SoundCommand::Dispose(EnemyController* enemy) {
   release(enemy);
   EnemyCommand::Dispose(enemy);
 }
+
+void SlowMotionCommand::ExecuteInternal(EnemyController*) { slowMotionController_->StartSlowMotion(duration_); }
 
 void CameraShakeCommand::ExecuteInternal(EnemyController* enemy) {
   const CameraShaker::ShakeId shake = shaker_->Shake();

@@ -85,6 +85,18 @@ class SoundCommand : public EnemyCommand {
   ByEnemy<bool> soundForEnemies_;
 };
 
+// Time itself holds its breath: for a moment that nobody should miss.
+class SlowMotionCommand : public EnemyCommand {
+ public:
+  void ExecuteInternal(EnemyController* enemy) override;
+  bool NeedsEnemy() const override { return false; }
+
+ private:
+  friend void describe(engine::Type<SlowMotionCommand>& type);
+  SlowMotionController* slowMotionController_ = nullptr;
+  float duration_ = 1;  // real seconds
+};
+
 class CameraShakeCommand : public EnemyCommand {
  public:
   void ExecuteInternal(EnemyController* enemy) override;
