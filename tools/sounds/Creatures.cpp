@@ -102,7 +102,8 @@ Wave fall(uint32_t seed) {
   Wave result = render(0.26, [&](double t) { return std::tanh(2 * back.sine(drop.at(t)) * strike(t, 0.002, 0.22)); });
   mix(result, noise(0.16, seed + 1, 90, Path{{0, 1300}, {0.16, 250}}, [](double t) { return strike(t, 0.002, 0.13); }), 0,
       1.5);
-  mix(result, noise(0.09, seed + 3, 500, 2400, [](double t) { return strike(t, 0.001, 0.08); }), 0, 2.4);  // a slap
+  mix(result, noise(0.09, seed + 3, 500, 2400, [](double t) { return strike(t, 0.001, 0.08); }), 0, 3.4);  // a slap
+  mix(result, struck(random.range(480, 620), {1, 1.6, 2.7}, 0.07), 0.004, 0.3);              // bones and buckles
   const double second = random.range(0.09, 0.14);
   mix(result, render(0.1, [&](double t) { return arm.sine(112) * strike(t, 0.002, 0.08); }), second, 0.5);
   mix(result, noise(0.2, seed + 2, 500, 2600, [](double t) { return std::pow(std::sin(PI * t / 0.2), 2); }), 0.03, 0.25);  // cloth
@@ -115,7 +116,8 @@ Wave stomp() {
   const Path drop{{0, 88}, {0.15, 44}, {0.5, 30}};
   Wave result = render(0.55, [&](double t) { return std::tanh(3 * ground.sine(drop.at(t)) * strike(t, 0.002, 0.45)); });
   mix(result, noise(0.3, 141, 50, Path{{0, 1600}, {0.3, 180}}, [](double t) { return strike(t, 0.001, 0.25); }), 0, 2);
-  mix(result, noise(0.14, 151, 450, 2200, [](double t) { return strike(t, 0.001, 0.12); }), 0, 3);  // stones give way
+  mix(result, noise(0.14, 151, 450, 2200, [](double t) { return strike(t, 0.001, 0.12); }), 0, 4.2);  // stones give way
+  mix(result, struck(560, {1, 1.47, 2.09, 2.9}, 0.12), 0.004, 0.4);
   for (uint32_t i = 0; i < 9; ++i) {
     mix(result, noise(0.03, 142 + i, 900, 4500, [](double t) { return strike(t, 0.001, 0.02); }),
         random.range(0.05, 0.4), random.range(0.06, 0.2));

@@ -51,6 +51,16 @@ Wave horn(int midi, double length) {
   });
 }
 
+Wave organ(int midi, double length) {
+  Tone pipes[5];
+  const double ratios[] = {0.5, 1, 2, 3, 4}, strength[] = {0.35, 0.6, 0.4, 0.2, 0.14};
+  return render(length, [&](double t) {
+    double sum = 0;
+    for (int i = 0; i < 5; ++i) sum += strength[i] * pipes[i].sine(hertz(midi) * ratios[i]);
+    return sum * std::min(1.0, t / 0.03) * std::clamp((length - t) / 0.12, 0.0, 1.0) * 0.5;
+  });
+}
+
 Wave kick() {
   Tone skin;
   const Path drop{{0, 170}, {0.035, 68}, {0.25, 44}};

@@ -38,6 +38,7 @@ Wave bass(int midi, double length, double bite);
 Wave stroke(int midi, double length, uint32_t seed);  // a bow that bites
 Wave horn(int midi, double length);
 Wave bell(int midi, double length);
+Wave organ(int midi, double length);
 Wave kick();
 Wave tom(double pitch, uint32_t seed);
 Wave snare();

@@ -37,7 +37,8 @@ Wave spike() {
   Tone low;
   const Path drop{{0, 60}, {0.06, 120}, {0.3, 45}};
   mix(result, render(0.35, [&](double t) { return std::tanh(2 * low.sine(drop.at(t)) * strike(t, 0.01, 0.3)); }), 0, 1.1);
-  mix(result, struck(640, {1, 1.7, 2.9}, 0.16), 0.05, 0.25);
+  mix(result, struck(640, {1, 1.7, 2.9}, 0.16), 0.05, 0.6);
+  mix(result, noise(0.12, 321, 500, 2000, [](double t) { return strike(t, 0.004, 0.1); }), 0.03, 1.6);  // the earth splits
   return withRoom(result, 0.4, 0.15, 0.3);
 }
 

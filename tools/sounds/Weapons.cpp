@@ -12,8 +12,11 @@ struct Shot {
 };
 
 // A crack, a punch in the chest, hot gas, and the valley that answers.
-Wave shot(const Shot& how, uint32_t seed) {
+Wave shot(Shot how, uint32_t seed) {
   Random random(seed);
+  how.weight *= random.range(0.92, 1.08);  // no two shots are the same
+  how.crack *= random.range(0.75, 1.25);
+  how.tail *= random.range(0.85, 1.2);
   Wave result;
   mix(result, noise(0.02, seed, 900, 14000, [](double t) { return strike(t, 0.0002, 0.012); }), 0, 1.5 * how.crack);
   Tone punch;
