@@ -140,7 +140,7 @@ TEST_F(LootTest, TheFirstLevelsShowEachKindOfChest) {
 
   // Later, or when all is known, luck decides.
   core().getTransactionsLog().set(GCore::PREF_TUTORIAL_OLD_USER, true);
-  EXPECT_EQ(win(5)->getRarity(), C) << "still in the tutorial";
+  EXPECT_EQ(win(4)->getRarity(), C) << "still in the tutorial";
   core().completeTutorial(GCore::TUTORIAL_END_STEP);
   reach("Act4", 1);
   std::set<Rarity> lucky;
