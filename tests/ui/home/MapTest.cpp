@@ -126,7 +126,7 @@ TEST(Map, RewardsLieByTheRoadUntilTheHeroHasThem) {
     return seen;
   };
   for (const auto& [won, before, after] : std::initializer_list<std::tuple<int, const char*, const char*>>{
-           {2, "345", "345"}, {3, "345", "45"}, {3, "45", "45"}, {5, "4", ""}, {5, "", ""}}) {
+           {2, "345", "345"}, {3, "345", "45"}, {3, "45", "45"}, {5, "45", ""}, {5, "", ""}}) {
     game.win("Act1", won);
     game.openMap(MapScreenData{game.world("Act1"), std::min(won, 4), false});
     EXPECT_EQ(onTheRoad(), before) << won;
