@@ -9,6 +9,7 @@
 #include "game/enemies/minds/commands/WaitCommands.h"
 #include "game/enemies/minds/decisions/JumpComputeDecision.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/EnemyBodyPart.h"
 #include "tests/play/Trial.h"
@@ -51,6 +52,25 @@ TEST(Minds, EveryKindReachesTheHeroHurtsHimAndDies) {
     EXPECT_EQ(ring.killed, 1);
   }
   EXPECT_THAT(ring.errors, testing::IsEmpty());
+}
+
+// It shows less to the sides than many reach.
+TEST(Minds, WhoHurtsCanBeSeenAndHitOnAnUprightPhone) {
+  using Type = EnemyAssetType;
+  Game::Options options;
+  options.width = 390;
+  options.height = 844;
+  for (const Type type : {Type::ZombieFemaleThrow01, Type::ZombieSpecialFat01, Type::ZombieSpecialFat02, Type::ZombieSpecialTall01,
+                          Type::ZombieSpecialTall02, Type::ZombieSpecialTall03, Type::ZombieSpecialMega01, Type::Spider02,
+                          Type::Worm01Ground, Type::Alien01, Type::BossSpider01, Type::BossWitch01_Easy}) {
+    SCOPED_TRACE(engine::Enum<Type>::nameOf(type));
+    Ring ring(1.0f / 30, options);
+    const CameraStatistics& camera = *engine::Assets::only<CameraStatistics>();
+    const EnemyController& enemy = ring.send(type, 8);
+    EXPECT_TRUE(ring.until("blow", [&] { return ring.takeDamage() > 0; }, 30));
+    EXPECT_TRUE(enemy.HasUsableColliders());
+    EXPECT_LT(std::abs(enemy.object().worldPosition().x - camera.Position().x), camera.HalfWidth());
+  }
 }
 
 // Points a second: of a minute of blows and snaps, and of a bite once it has its full strength.
