@@ -126,19 +126,19 @@ TEST_F(Enemies, NobodyCanBeHitBeforeHeIsSeen) {
   }
 }
 
-// An upright screen shows half of the way that a knife flies.
+// A great one's arm reaches farther than the narrowest screen shows.
 TEST(EnemiesOutsideOfThePicture, CanBeHitALittleWhenTheyAttack) {
-  Ring ring(1.0f / 30, {.width = 720, .height = 1280});
-  EnemyController& thrower = ring.send(EnemyAssetType::ZombieFemaleThrow01, 9);
-  const auto isAttacking = [&] { return Assets::only<SpawnedEnemiesInfo>()->IsAttacking(*thrower.EnemyAsset()); };
+  Ring ring(1.0f / 30, {.width = 300, .height = 1280});
+  EnemyController& giant = ring.send(EnemyAssetType::ZombieSpecialTall01, 9);
+  const auto isAttacking = [&] { return Assets::only<SpawnedEnemiesInfo>()->IsAttacking(*giant.EnemyAsset()); };
   ASSERT_TRUE(ring.until("an attack", isAttacking, 20));
-  EXPECT_GT(thrower.AttackPositionX(), Assets::only<CameraStatistics>()->RightBoundX());
+  EXPECT_GT(giant.AttackPositionX(), Assets::only<CameraStatistics>()->RightBoundX());
   ring.pass(0.3f);
-  EXPECT_TRUE(thrower.HasUsableColliders());
-  const float health = thrower.DamageControl().CurrentGlobalHealth();
+  EXPECT_TRUE(giant.HasUsableColliders());
+  const float health = giant.DamageControl().CurrentGlobalHealth();
   engine::Object::create("shot").add<TestShot>().hit(
-      *thrower.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 10);
-  EXPECT_GT(thrower.DamageControl().CurrentGlobalHealth(), health - 10) << "there she bears more";
+      *giant.GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 10);
+  EXPECT_GT(giant.DamageControl().CurrentGlobalHealth(), health - 10) << "there he bears more";
 }
 
 // Whoever aims by himself asks for a point on its body at any moment, also while an animation shrinks half of it.

@@ -1,4 +1,5 @@
 // The HUD as a player meets it: what it tells him of the fight, and the level that waits while he is away.
+#include "engine/audio/Audio.h"
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
@@ -171,6 +172,13 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   game.pass(0.5f);
   EXPECT_TRUE(GameRun::isOpen("Settings"));
   game.savePicture("hud_pause_settings");
+  const auto hasMusic = [] { return engine::Audio::controller("World")->state() == engine::PlaylistController::State::Playing; };
+  EXPECT_TRUE(hasMusic());
+  for (const bool isOn : {false, true}) {
+    game.tap("Sound");
+    game.pass(1);
+    EXPECT_EQ(hasMusic(), isOn);
+  }
   press("escape");
   EXPECT_FALSE(GameRun::isOpen("Settings"));
   expectStandstill("after the settings");

@@ -73,6 +73,10 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
 
 TEST(Tutorial, WhoFallsTriesThatLessonAgain) {
   GameRun game;
+  const auto isTutorThere = [] {
+    const engine::Object* place = GameRun::find("Head");
+    return place && !place->children().empty() && place->children().front()->isActive();
+  };
   ASSERT_TRUE(game.until("controls tutorial", isLearning));
   for (const int lesson : {1, 2, 3, 4}) {
     SCOPED_TRACE("lesson " + std::to_string(lesson));
@@ -83,7 +87,10 @@ TEST(Tutorial, WhoFallsTriesThatLessonAgain) {
     }));
     KTV::PlayerStats::Instance()->CurrentHealth = 1;
     ASSERT_TRUE(game.until("end", [] { return GameRun::state() == GameState::GameOverLost; }, 90));
+    game.pass(1);
+    EXPECT_FALSE(isTutorThere()) << "the tutor has nothing to say in the dark";
     ASSERT_TRUE(game.until("next try", isLearning));
+    if (lesson == 1) EXPECT_TRUE(game.until("the tutor", isTutorThere));
     EXPECT_FALSE(controls().CurrentStepIndex() < 5) << "from the very beginning";
   }
   ASSERT_TRUE(game.followHints());

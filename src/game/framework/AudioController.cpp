@@ -236,9 +236,15 @@ void AudioController::ActivateWorldAmbientSoundInMap(const std::string& playlist
 
 void AudioController::ActivateWorldAmbientSound(const std::string& playlist, bool stopIntermisison) {
   if (!isNamed(playlist)) return;
+  worldPlaylist_ = playlist;
   stopIntermissionSounds_ = stopIntermisison;
   DeactivatePlaylistController({PlaylistDeactivation::UIPause, PlaylistDeactivation::IntermissionStop});
   activate(ambient_, playlist);
+}
+
+void AudioController::RestartWorldAmbientSound() {
+  if (isOn() && isGameplay_) Audio::goTo(soundGameplayOnSnapshot_, PLAYLIST_FADE_TIME);
+  ActivateWorldAmbientSound(worldPlaylist_, stopIntermissionSounds_);
 }
 
 void AudioController::ActivateNonInteruptedWorldAmbientSound(const std::string& playlist) {

@@ -61,6 +61,7 @@ class AudioController : public AudioControllerBase {
   void ActivateUISoundInMap();
   void ActivateWorldAmbientSoundInMap(const std::string& playlist);
   void ActivateWorldAmbientSound(const std::string& playlist, bool stopIntermisison);
+  void RestartWorldAmbientSound();  // the last one, once the sound is on again
   void ActivateNonInteruptedWorldAmbientSound(const std::string& playlist);
   void ActivateIntermissionSound(const std::string& playlist);
   void ResumeAfterIntermissionSound();
@@ -97,6 +98,7 @@ class AudioController : public AudioControllerBase {
   Channel intermission_{intermissionPlaylistControllerName_};
   bool hearsIntermission_ = false;
   bool stopIntermissionSounds_ = false;
+  std::string worldPlaylist_;
   bool isGameplay_ = false;
 };
 

@@ -75,7 +75,7 @@ void UIMessageController::onCreate() {
   gameplayMessageText_->setAlpha(0);
   gameplayMessageText_->object().setActive(false);
   EventsController::OnGameOverWon.add(base::method<&UIMessageController::OnGameOver>(this));
-  EventsController::OnGameOverLost.add(base::method<&UIMessageController::OnGameOver>(this));
+  EventsController::OnGameOverLost.add(base::method<&UIMessageController::OnGameOverLost>(this));
 }
 
 void UIMessageController::onStart() {
@@ -88,7 +88,7 @@ void UIMessageController::onStart() {
 void UIMessageController::onDestroy() {
   tutorialMessages_.clear();
   EventsController::OnGameOverWon.remove(base::method<&UIMessageController::OnGameOver>(this));
-  EventsController::OnGameOverLost.remove(base::method<&UIMessageController::OnGameOver>(this));
+  EventsController::OnGameOverLost.remove(base::method<&UIMessageController::OnGameOverLost>(this));
 }
 
 // What the level says waits with it. The tweens count real seconds, so that slow motion doesn't draw them out.
@@ -103,6 +103,15 @@ void UIMessageController::OnGameOver(bool isTutorial) {
   if (singleMessage_) HideSingleTutorialMessage();
   gameplayMessage_.kill();
   gameplayMessageText_->object().setActive(false);
+}
+
+// Who dies in a lesson begins it anew: the tutor is back with his next word.
+void UIMessageController::OnGameOverLost(bool isTutorial) {
+  OnGameOver(isTutorial);
+  isGlavaAway_ = inTutorialGlavaState_;
+  if (!isGlavaAway_) return;
+  HideTutorialGlava();
+  inTutorialGlavaState_ = true;
 }
 
 // --- the title ---
@@ -196,6 +205,7 @@ void UIMessageController::HideGoForwardImage() {
 
 void UIMessageController::ShowTutorialGlava() {
   inTutorialGlavaState_ = true;
+  isGlavaAway_ = false;
   tutorialGlava_->setAlpha(0);
   tutorialGlava_->object().setActive(true);
   glavaFade_.kill();
@@ -222,6 +232,7 @@ const TutorialMessageConfig& UIMessageController::configOf(TutorialMessageType t
 
 void UIMessageController::ShowTutorialMessage(TutorialMessageType type) {
   const TutorialMessageConfig& config = configOf(type);
+  if (inTutorialGlavaState_ && isGlavaAway_) ShowTutorialGlava();
   engine::LifeRef<UIBalloonMessage>& balloon = tutorialMessages_[type];
   if (!balloon) balloon = &PoolManager::Spawn(*config.balloon, &balloonMessagesPanel_->object());
   balloon->ShowAtPlace(config.message);

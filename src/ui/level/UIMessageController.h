@@ -92,6 +92,7 @@ class UIMessageController : public engine::Component {
  private:
   friend void describe(engine::Type<UIMessageController>& type);
   void OnGameOver(bool isTutorial);
+  void OnGameOverLost(bool isTutorial);
   void showLetters(float count);
   const std::string& GetLatterSound();
   engine::Sequence showMessage(const std::string& text, float seconds);
@@ -127,6 +128,7 @@ class UIMessageController : public engine::Component {
   engine::Tween glavaFade_, singleMessage_, pause_, gameplayMessage_;
   TutorialMessageType singleMessageType_ = TutorialMessageType::None;
   bool inTutorialGlavaState_ = false;
+  bool isGlavaAway_ = false;  // while the screen is dark
   std::string latestPlayedSound_;
   engine::Sequence inBetweenMsgTween_;
   engine::Sequence goForwardSequence_;

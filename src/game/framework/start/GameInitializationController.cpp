@@ -171,7 +171,11 @@ void GameInitializationController::InitializeGCoreCallbacks() {
   core.setSoundCallback([audio = audioController_, scenes, transitions](bool isOn) {
     audio->ActivateSound(isOn);
     audio->TriggerAudioStateChanged(isOn);
-    if (scenes->IsCurrentSceneHub()) transitions->ActvateUIAmbientSound();
+    if (scenes->IsCurrentSceneHub()) {
+      transitions->ActvateUIAmbientSound();
+    } else if (isOn) {
+      audio->RestartWorldAmbientSound();
+    }
   });
 
   // The home screen hands them out when it rests.
