@@ -31,6 +31,7 @@
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
+#include "tests/ui/framework/ScreenShapes.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -379,17 +380,13 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
 }
 
 void GameRun::savePictureOnAllShapes(const std::string& name) {
-  const auto save = [&](const std::string& shape, int width, int height) {
-    if (!isDrawn_) return;
-    Renderer::get()->resize(width, height);
+  if (!isDrawn_) return;
+  for (const ScreenShape& shape : SCREEN_SHAPES) {
+    shape.show();
     for (int i = 0; i < 2; ++i) game_->app().frame(0);
-    if (!shape.empty()) savePicture(name + shape);
-  };
-  savePicture(name);
-  save("_phone", 1680, 720);
-  save("_tablet", 1024, 768);
-  save("_portrait", 720, 1280);
-  save("", 1280, 720);
+    savePicture(name + shape.name);
+  }
+  SCREEN_SHAPES[0].show();
 }
 
 void GameRun::savePicture(const std::string& name) {

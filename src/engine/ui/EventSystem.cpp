@@ -24,7 +24,7 @@ constexpr int LEAST_MOUSE_DRAG = 10;  // pixels; a hand that clicks moves the mo
 
 // Seconds in which a second tap belongs to the first one: on the same control, and on what has just taken its place,
 // which nobody can have read yet.
-constexpr float DOUBLE_TAP = 0.3f, UNSEEN = 0.5f;
+constexpr float DOUBLE_TAP = 0.3f, UNSEEN = 0.6f;
 
 constexpr float FIRST_REPEAT = 0.4f, NEXT_REPEAT = 0.12f;  // seconds, of a direction that is held
 

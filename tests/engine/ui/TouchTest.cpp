@@ -327,9 +327,9 @@ TEST(UiTouches, TwiceMeanOneThing) {
   EXPECT_EQ(std::exchange(heard, ""), "back back ");
   back.setActive(false);
   screen.find("Road")->setActive(true);  // has come where the button was
-  tap(MIDDLE, 0.3f);
+  tap(MIDDLE, 0.45f);
   EXPECT_EQ(heard, "");
-  tap(MIDDLE, 0.6f);
+  tap(MIDDLE, 0.7f);
   EXPECT_EQ(heard, "road ");
 }
 

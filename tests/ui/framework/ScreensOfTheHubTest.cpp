@@ -30,6 +30,7 @@
 #include "tests/ui/framework/HubGame.h"
 #include "tests/ui/framework/RandomPlay.h"
 #include "tests/ui/framework/ScreenRecords.h"
+#include "tests/ui/framework/ScreenShapes.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
@@ -190,15 +191,6 @@ void expectOrder(const engine::Object& root, const std::string& what) {
 // SCREEN=Settings ui_tests --gtest_filter='HubPictures*' also leaves pictures of that screen in the build folder, under
 // pictures/screens/; SCREEN=all those of every screen.
 TEST(HubPictures, OnAllScreens) {
-  const struct {
-    const char* name;
-    int width, height;
-    engine::Edges covered;
-  } shapes[] = {{"", 1280, 720, {}},
-                {"_phone", 1688, 780, {{94, 42}, {94, 0}}},
-                {"_tablet", 1024, 768, {{0, 20}, {0, 24}}},
-                {"_portrait", 720, 1280, {}},
-                {"_upright", 780, 1688, {{0, 68}, {0, 94}}}};
   const std::string folder = base::buildPath("pictures/screens/");
   std::filesystem::create_directories(folder);
   const char* drawn = std::getenv("SCREEN");
@@ -211,9 +203,8 @@ TEST(HubPictures, OnAllScreens) {
     game.pass(0.4f);
     if (screen == game.screens().LeaderboardPopupScreen()) base::Tasks::waitUntilIdle(1);  // the server's answer
     game.pass(0.4f);
-    for (const auto& shape : shapes) {
-      engine::Renderer::get()->resize(shape.width, shape.height);
-      engine::Ui::setCovered(shape.covered);
+    for (const ScreenShape& shape : SCREEN_SHAPES) {
+      shape.show();
       game.pass(0.2f);
       if (drawn) engine::Renderer::get()->savePicture(folder + name + shape.name + ".png");
       expectOrder(screen->object(), name + shape.name);

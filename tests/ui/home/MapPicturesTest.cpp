@@ -9,6 +9,7 @@
 #include "base/Tasks.h"
 #include "game/levels/World.h"
 #include "tests/GCore/HostedServer.h"
+#include "tests/ui/framework/ScreenShapes.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
@@ -32,16 +33,12 @@ class MapPictures : public testing::Test {
   }
   void save(const std::string& name) { engine::Renderer::get()->savePicture(folder_ + name + ".png"); }
   void onAllScreens(const std::string& name) {
-    const struct {
-      const char* name;
-      int width, height;
-    } shapes[] = {{"", 1280, 720}, {"_phone", 1680, 720}, {"_tablet", 1024, 768}, {"_portrait", 720, 1280}};
-    for (const auto& shape : shapes) {
-      engine::Renderer::get()->resize(shape.width, shape.height);
+    for (const ScreenShape& shape : SCREEN_SHAPES) {
+      shape.show();
       game_->pass(0.2f);
       save(name + shape.name);
     }
-    engine::Renderer::get()->resize(1280, 720);
+    SCREEN_SHAPES[0].show();
   }
   void film(const std::string& name, int pictures, float seconds) {
     for (int i = 0; i < pictures; ++i) {
