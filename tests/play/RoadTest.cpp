@@ -227,6 +227,15 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
   game.pass(0.8f);
   game.tap("Play");
   fight("worlds/Arena1", true);
+  go({{"Map", "ArcadeMap"}});
+  game.pass(1);
+  press("Weekly");
+  ASSERT_TRUE(game.until("siege", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  game.pass(2);  // the server has told of the mission
+  go({{"Play", "Boosters"}});
+  game.pass(0.8f);
+  game.tap("Play");
+  fight("worlds/Defense", false);
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

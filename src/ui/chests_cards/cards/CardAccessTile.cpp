@@ -113,7 +113,7 @@ void CardAccessTile::InitalizeForChallenge(kvlib::ICard& card, bool showCanUpgra
   show(upgradeNotification_, showCanUpgrade && card.canUpgrade());
   show(progressBarParent_, false);
   UseEnabledMaterials();
-  ShowPicture();
+  ShowPicture(true);  // it is lent to him, so not locked
   object().setScale(1);
   show(equippedImage_, false);
 }

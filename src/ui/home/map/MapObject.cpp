@@ -10,6 +10,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/input/InputController.h"
 #include "game/levels/Level.h"
@@ -41,6 +42,8 @@ void describe(engine::Type<MapObject>& type) {
   type.field("actText", &T::actText_);
   type.field("titleText", &T::titleText_);
   type.field("lockedText", &T::lockedText_);
+  type.field("opensAfterStr", &T::opensAfterStr_);
+  type.field("opensAfterText", &T::opensAfterText_);
   type.field("currentWorldMark", &T::currentWorldMark_);
   type.field("arcadeType", &T::arcadeType_);
   type.field("isNewRT", &T::isNewRT_);
@@ -119,6 +122,11 @@ void MapObject::Initalize(bool animated, bool isFirtTime, bool isNew) {
   if (arcadeType_ == Type::WeeklyChallenge) type = kvlib::LevelType::Defense;
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(type);
   const bool isLocked = newest && newest->isLocked() && newest->getIndex() == 0;
+  if (kvlib::LevelBinderInterface* unlocker = isLocked ? newest->getUnlockerLevel() : nullptr;
+      opensAfterText_ && unlocker) {
+    const World* world = LevelController::Instance()->GetWorldById(unlocker->getWorldId());
+    opensAfterText_->setText(opensAfterStr_.format(world->DisplayNameShort().get()));
+  }
   TransitionToState(isLocked ? ObjectState::STATE_LOCKED : ObjectState::STATE_UNLOCKED, 0, false);
 }
 

@@ -1,0 +1,35 @@
+// What the player takes into a level, and what it makes of him.
+#include <gmock/gmock.h>
+
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
+#include "engine/ui/Label.h"
+#include "tests/ui/home/MapGame.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/entry/UIBoostersScreen.h"
+
+using namespace KTV;
+
+// He left the siege without starting it, and the tank stays chosen for the next one.
+TEST(Boosters, ATankCountsOnlyWhereItGoes) {
+  MapGame game;
+  game.giveFirstWeapons();
+  UIBoostersScreen& screen = *game.screens().BoostersScreen();
+  const auto damage = [&](ARCADE_DL_TYPE from, bool takesVehicles) {
+    UIBoosterScreenData data(game.screens().HomeScreen(), from, [](auto) {});
+    data.SetVehiclesEnabled(takesVehicles);
+    game.open(screen, data);
+    const std::string shown = screen.object().find("Damage")->find("Value")->get<engine::Label>()->text();
+    game.main().Manager()->CloseScreen(&screen, false);
+    game.pass(1);
+    return shown;
+  };
+  const std::string onFoot = damage(ARCADE_DL_TYPE::ADL_HOME, false);
+  kvlib::ICard& tank = *game.core().getInventory().getCardById("v_t");
+  tank.upgradeToNextLevel();
+  tank.boosterAddActivationsComradesLetsGiveToGive();
+  tank.boosterActivate();
+  EXPECT_EQ(damage(ARCADE_DL_TYPE::ADL_HOME, false), onFoot);
+  EXPECT_NE(damage(ARCADE_DL_TYPE::ADL_ARENA, true), onFoot);
+  EXPECT_THAT(game.errors, testing::IsEmpty());
+}
