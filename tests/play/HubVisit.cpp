@@ -199,9 +199,19 @@ void HubVisit::lookAround() {
   for (const char* button : {"Map", "Heroes", "Settings", "Best"}) {
     if (opened_.contains(button) || !game_.press(button)) continue;
     opened_.insert(button);
-    settle();
+    if (settle() == "Skins") openHero(core().getTroopers().getCurrentTrooper());
     goHome();
   }
+  if (!met.contains("ChestDetails") && press("Press", "Slot1")) goHome();
+}
+
+bool HubVisit::openHero(const std::string& hero) {
+  for (auto* tile : screens().Screens().SkinksScreen()->object().allInChildren<KTV::SkinAccessTile>()) {
+    if (tile->PlayerSkin()->TrooperId() != hero) continue;
+    game_.tap(tile->object());
+    return waitFor("SkinDetails");
+  }
+  return false;
 }
 
 bool HubVisit::takeNewHero() {
@@ -213,12 +223,7 @@ bool HubVisit::takeNewHero() {
                                     kvlib::Troopers::TROOPER_VASKA, kvlib::Troopers::TROOPER_K47};
   for (const std::string hero : HEROES) {
     if (troopers.isLocked(hero) || opened_.contains(hero) || !open("Heroes", "Skins")) continue;
-    for (auto* tile : screens().Screens().SkinksScreen()->object().allInChildren<KTV::SkinAccessTile>()) {
-      if (tile->PlayerSkin()->TrooperId() != hero) continue;
-      game_.tap(tile->object());
-      if (waitFor("SkinDetails")) press("Choose");
-      break;
-    }
+    if (openHero(hero)) press("Choose");
     goHome();
     break;
   }

@@ -40,6 +40,7 @@ class HubVisit {
   void backTo(const std::string& screen);
   bool open(const std::string& button, const std::string& screen);
   bool openCard(kvlib::ICard& card);
+  bool openHero(const std::string& hero);
   bool pay(const std::string& button, const std::string& place = {});
   void chooseMode(kvlib::RejimManager::RejimiType mode);
   void chooseLevel(KTV::Level& level);

@@ -15,7 +15,9 @@
 #include "GCore/economy/StoreManager.h"
 #include "base/Clock.h"
 #include "engine/core/App.h"
+#include "engine/core/Scenes.h"
 #include "game/framework/LevelController.h"
+#include "game/levels/GameplayLesson.h"
 #include "game/levels/Level.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/Inventory.h"
@@ -26,6 +28,7 @@
 
 using KTV::GameState;
 using KTV::Level;
+using Lesson = KTV::TutorialMessageType;
 using kvlib::ChestSlot;
 using kvlib::StoreManager;
 
@@ -99,7 +102,7 @@ Month::Day Month::playDay() {
   day_ = {};
   lost_.clear();  // who has slept tries again
   const auto before = accounts();
-  const std::set<std::string> known = hub_.met;
+  const std::set<std::string> known = met();
   const double start = base::Clock::steadySeconds();
   const auto restUntil = [&](double hour) {
     const double left = start + hour * HOUR - base::Clock::steadySeconds();
@@ -125,7 +128,7 @@ Month::Day Month::playDay() {
     const Balance& day = day_.money[currency] = {now.in - then.in, now.out - then.out, now.left, then.left};
     EXPECT_EQ(day.before + day.in, day.out + day.left) << currency << " on day " << number_;
   }
-  std::ranges::set_difference(hub_.met, known, std::inserter(day_.firstMet, day_.firstMet.end()));
+  std::ranges::set_difference(met(), known, std::inserter(day_.firstMet, day_.firstMet.end()));
   day_.levelsWon = static_cast<int>(std::ranges::count_if(way_, [](const Step& step) { return step.health > 0; }));
   for (const auto& card : inventory().getAllCards()) day_.cardLevels += card->canEquip() ? card->getLevel() : 0;
   day_.stars = inventory().getTotalStars();
@@ -134,6 +137,22 @@ Month::Day Month::playDay() {
   day_.damagePerSecond = damagePerSecond();
   restUntil(24);
   return day_;
+}
+
+std::set<std::string> Month::met() const {
+  std::set<std::string> names = hub_.met;
+  for (const Lesson each : lessons_) {
+    if (KTV::IsUnderstood(each)) names.insert(engine::Enum<Lesson>::nameOf(each));
+  }
+  return names;
+}
+
+std::set<std::string> Month::missed() const {
+  std::set<std::string> names = hub_.missed();
+  for (const Lesson each : lessons_) {
+    if (!KTV::IsUnderstood(each)) names.insert(engine::Enum<Lesson>::nameOf(each));
+  }
+  return names;
 }
 
 void Month::playSession() {
@@ -314,6 +333,9 @@ void Month::play(const Choice& choice) {
       if (lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena) takeBoosters(level);
     });
   }
+  engine::Scenes::eachRoot([&](engine::Object& root) {
+    for (const auto* each : root.allInChildren<KTV::GameplayLesson>(false)) lessons_.insert(each->Message());
+  });
   book("levels", [&] { career.tryOnce(level, outcome); });
   const bool hasGained = choice.name == "stars" ? binder(level).getStars() > stars : outcome.fight.isWon;
   ++day_.did[choice.name + (hasGained ? " won" : " lost")];

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/economy/StoreManager.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "tests/play/Career.h"
 #include "tests/play/HubVisit.h"
 
@@ -20,7 +21,7 @@ class Month {
     int cardLevels = 0, stars = 0, xp = 0, medals = 0;
     float damagePerSecond = 0;           // of his weapon
     int minutes = 0, wishedMinutes = 0;  // that he played, and that he would have
-    std::set<std::string> firstMet;      // the screens that he had never seen before
+    std::set<std::string> firstMet;      // screens that he had never seen before, and what the tutor taught him
   };
   // A level of the campaign on his way.
   struct Step {
@@ -32,7 +33,7 @@ class Month {
   explicit Month(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {});
   Day playDay();
   const std::vector<Step>& way() const { return way_; }
-  std::set<std::string> missed() const { return hub_.missed(); }  // screens of the hub that he has never seen
+  std::set<std::string> missed() const;  // screens of the hub, and lessons in the fight, that he has never met
 
   Career career;
 
@@ -55,7 +56,9 @@ class Month {
   Choice choose();
   void play(const Choice& choice);
 
+  std::set<std::string> met() const;
   HubVisit hub_{career.game};
+  std::set<KTV::TutorialMessageType> lessons_;  // that the tutor has for him
   Day day_;
   int number_ = 0;  // of the day
   int closedMissions_ = 0;

@@ -119,7 +119,7 @@ void Days::print() const {
   printScreens();
 }
 
-// On which day they come to each screen of the hub, and who never does.
+// On which day they come to each screen of the hub and learn each lesson of the fight, and who never does.
 void Days::printScreens() const {
   std::map<std::string, std::vector<double>> met;
   std::map<std::string, size_t> missed;
@@ -129,9 +129,9 @@ void Days::printScreens() const {
       if (name.starts_with("missed ")) missed[name.substr(7)] = values.size();
     }
   }
-  std::printf("\nscreens, and the day on which they are first seen:");
+  std::printf("\nscreens and lessons, and the day on which they first come:");
   for (const auto& [name, days] : met) std::printf(" %s %.1f,", name.c_str(), sum(days) / static_cast<double>(days.size()));
-  std::printf("\nnever seen, by how many:");
+  std::printf("\nnever met, by how many:");
   for (const auto& [name, players] : missed) std::printf(" %s %zu,", name.c_str(), players);
   std::printf("\n");
 }

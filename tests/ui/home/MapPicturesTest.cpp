@@ -62,9 +62,8 @@ TEST_F(MapPictures, TheCountry) {
 
 TEST_F(MapPictures, EachIslandFromNear) {
   for (const auto& [world, won] : std::initializer_list<std::pair<const char*, int>>{
-           {"Act1", 5}, {"Act2", 4}, {"Act2", 6}, {"Act3", 3}, {"Act3", 5}, {"Act4", 1}, {"Act4", 2}, {"Act5", 0}}) {
+           {"Act1", 5}, {"Act2", 4}, {"Act2", 6}, {"Act3", 3}, {"Act3", 6}, {"Act4", 2}, {"Act4", 6}, {"Act5", 0}}) {
     game_->win(world, won, 2);
-    if (std::string(world) == "Act3" && won == 5) continue;
     game_->openMap(MapScreenData{game_->world(world), std::min<int>(won, game_->world(world)->Levels().size() - 1), false});
     game_->pass(0.5f);
     onAllScreens(std::string(world) + "_" + std::to_string(won));
