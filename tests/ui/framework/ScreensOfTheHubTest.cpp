@@ -25,6 +25,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/UiState.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "tests/ui/framework/HubGame.h"
@@ -137,13 +138,40 @@ bool isSeenWhenSelected(engine::Selectable& control) {
 
 constexpr float LEAST_TEXT = 61;  // units: 11 points of a phone
 
-// Every control is whole on the screen, clear of notches, large enough for a finger, lies over no other one and can be
-// reached by keys; every text fits its place and can be read.
-void expectOrder(const engine::Object& root, const std::string& what) {
-  const engine::Edges covered = root.getInChildren<engine::Canvas>()->root().covered();
+// What no notch covers.
+engine::Rect clearPart() {
   engine::Rect seen = engine::Ui::camera()->view();
-  seen = {seen.x + covered.low.x, seen.y + covered.low.y, seen.width - covered.low.x - covered.high.x,
-          seen.height - covered.low.y - covered.high.y};
+  const engine::Edges& covered = engine::UiState::get().covered;
+  const float pixel = seen.height / engine::Ui::screenSize().y;
+  seen.x += covered.low.x * pixel;
+  seen.y += covered.low.y * pixel;
+  seen.width -= (covered.low.x + covered.high.x) * pixel;
+  seen.height -= (covered.low.y + covered.high.y) * pixel;
+  return seen;
+}
+
+// Every text fits its place, and can be read.
+void expectReadable(const engine::Object& root, const std::string& what) {
+  const engine::Rect seen = clearPart();
+  for (auto* label : root.allInChildren<engine::Label>(false)) {
+    if (!label->canvas()->isShown()) continue;
+    const engine::Vec2 room = label->rect().size() + engine::Vec2{1, 1}, needed = label->textSize();
+    EXPECT_TRUE(needed.x <= room.x && needed.y <= room.y) << what << ": no room for " << label->text();
+    const engine::Vec2 middle = label->rect().worldCentre();
+    const bool isSeen = engine::CanvasGroup::at(label->rect()).alpha > 0 && !label->text().empty();
+    EXPECT_TRUE(!isSeen || label->shownSize() >= LEAST_TEXT)
+        << what << ": " << label->shownSize() << " is too small to read: " << label->object().name() << " " << label->text();
+    EXPECT_TRUE(!isSeen || isInList(*label) || seen.contains(middle)) << what << ": a notch covers " << label->text();
+    const size_t tag = label->text().find("<sprite=");
+    EXPECT_TRUE(tag == std::string::npos || engine::Font::picture(std::atoi(label->text().c_str() + tag + 8)))
+        << what << ": no such picture: " << label->text();
+  }
+}
+
+// Every control is whole on the screen, clear of notches, large enough for a finger, lies over no other one and can be
+// reached by keys.
+void expectOrder(const engine::Object& root, const std::string& what) {
+  const engine::Rect seen = clearPart();
   const std::set<engine::Selectable*> reached = reachedByKeys();
   std::vector<engine::Selectable*> controls;
   for (auto* each : root.allInChildren<engine::Selectable>(false)) {
@@ -171,19 +199,7 @@ void expectOrder(const engine::Object& root, const std::string& what) {
   for (const auto* panel : root.allInChildren<LoadingPanel>()) {
     EXPECT_TRUE(panel->object().isActiveSelf()) << what << ": its spinner would never show";
   }
-  for (auto* label : root.allInChildren<engine::Label>(false)) {
-    if (!label->canvas()->isShown()) continue;
-    const engine::Vec2 room = label->rect().size() + engine::Vec2{1, 1}, needed = label->textSize();
-    EXPECT_TRUE(needed.x <= room.x && needed.y <= room.y) << what << ": no room for " << label->text();
-    const engine::Vec2 middle = label->rect().worldCentre();
-    const bool isSeen = engine::CanvasGroup::at(label->rect()).alpha > 0 && !label->text().empty();
-    EXPECT_TRUE(!isSeen || label->shownSize() >= LEAST_TEXT)
-        << what << ": " << label->shownSize() << " is too small to read: " << label->object().name() << " " << label->text();
-    EXPECT_TRUE(!isSeen || isInList(*label) || seen.contains(middle)) << what << ": a notch covers " << label->text();
-    const size_t tag = label->text().find("<sprite=");
-    EXPECT_TRUE(tag == std::string::npos || engine::Font::picture(std::atoi(label->text().c_str() + tag + 8)))
-        << what << ": no such picture: " << label->text();
-  }
+  expectReadable(root, what);
 }
 
 }  // namespace
@@ -252,5 +268,17 @@ TEST(HubPictures, OnAllScreens) {
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage("No connection. Please try again.", true);
   take(screens.ErrorMessagePopupScreen(), {});
   take(screens.HomeScreen(), {});
+
+  UIInstancePermanent& level = *engine::Assets::only<UIInstancePermanent>();  // the pause, and what a level shows
+  for (ScreenBase* screen : level.Screens().All()) {
+    level.Manager()->OpenScreen(screen, {}, false);
+    for (const ScreenShape& shape : SCREEN_SHAPES) {
+      shape.show();
+      game.pass(0.2f);
+      expectReadable(screen->object(), screen->object().name() + shape.name);
+    }
+    level.Manager()->CloseScreen(screen, false);
+    game.frames();
+  }
   EXPECT_THAT(game.errors, IsEmpty());
 }
