@@ -337,7 +337,8 @@ bool GameRun::playLevel(bool fights) {
     const KTV::EnemyAsset* enemy = Assets::only<KTV::SpawnedEnemiesInfo>()->GetClosestEnemy(x, true);
     const float away = enemy ? enemy->object().worldPosition().x - x : 0;
     const bool isNear = enemy && std::abs(away) < 9;
-    const bool goesOn = KTV::LevelController::Instance()->CurrentLevel()->LevelType() == KTV::LevelType::Normal;
+    const KTV::LevelType type = KTV::LevelController::Instance()->CurrentLevel()->LevelType();
+    const bool goesOn = type == KTV::LevelType::Normal || type == KTV::LevelType::Endless;
     float way = isNear || !goesOn ? 0 : 1;
     if (isNear && std::abs(away) < (goesOn ? 2.5f : 5)) way = away > 0 ? -1 : 1;  // out of reach
     push("Move", {way, 0});

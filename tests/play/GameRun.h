@@ -63,6 +63,7 @@ class GameRun {
   float frameTime = 1.0f / 60;
   float leastHealth = 0;  // below which nothing hurts him while he plays a level
   void goBack() { hands_->goBack(); }
+  void pause() { hands_->pause(); }
   void playWith(Hands::Kind kind);  // thumbs, until this says otherwise
 
   // "scene hub", "GameplayInitialization", "Gameplay", "wave", "black"... in their order.

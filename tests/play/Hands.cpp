@@ -45,6 +45,7 @@ class Thumbs : public Hands {
   void shoot(Vec2 direction) override { push("Aim", direction); }
   void shootNearest() override { pressNamed("Aim"); }
   void useGear() override { pressNamed("Gear"); }
+  void pause() override { pressNamed("Pause"); }
 
  private:
   static Input& devices() { return *Input::get(); }
@@ -98,6 +99,9 @@ class Mouse : public Hands {
   }
   void shootNearest() override { click(MouseButton::Left, SHOT); }
   void useGear() override { click(MouseButton::Right, PRESS); }
+  void pause() override {
+    if (Object* button = GameRun::find("Pause")) press(*button);
+  }
 
  private:
   static Input& devices() { return *Input::get(); }
@@ -182,6 +186,7 @@ class Keyboard : public Steps {
   void shoot(Vec2 direction) override { set("f", direction != Vec2()); }  // the gun aims by itself
   void shootNearest() override { tap("f", SHOT); }
   void useGear() override { tap("e", PRESS); }
+  void pause() override { tap("p", PRESS); }
 
  private:
   void set(int button, bool down) override {
@@ -203,6 +208,7 @@ class Keyboard : public Steps {
 
 class Gamepad : public Steps {
  public:
+  using Steps::press;
   using Steps::Steps;
   void walk(float direction) override { devices().gamepadAxis("leftx", direction); }
   void shoot(Vec2 direction) override {
@@ -217,14 +223,16 @@ class Gamepad : public Steps {
     devices().gamepadAxis("righttrigger", 0);
     pass(PRESS);
   }
-  void useGear() override {
-    devices().gamepadButton("rightshoulder", true);
-    pass(PRESS);
-    devices().gamepadButton("rightshoulder", false);
-    pass(PRESS);
-  }
+  void useGear() override { press("rightshoulder"); }
+  void pause() override { press("start"); }
 
  private:
+  void press(const char* button) {
+    devices().gamepadButton(button, true);
+    pass(PRESS);
+    devices().gamepadButton(button, false);
+    pass(PRESS);
+  }
   static Input& devices() { return *Input::get(); }
   void set(int button, bool down) override {
     constexpr const char* NAMES[] = {"dpleft", "dpright", "dpup", "dpdown", "a", "b"};

@@ -22,6 +22,7 @@ class Hands {
   virtual void shoot(engine::Vec2 direction) = 0;  // (0, 0) ends it
   virtual void shootNearest() = 0;                 // for a moment, wherever he is
   virtual void useGear() = 0;
+  virtual void pause() = 0;
 
  protected:
   Pass pass;

@@ -9,6 +9,9 @@
 #include "base/Clock.h"
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "tests/play/GameRun.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
@@ -82,6 +85,30 @@ class TwoDays : public testing::TestWithParam<Hands::Kind> {
     EXPECT_TRUE(tries({button}, holds)) << button << " does nothing";
   }
 
+  // Through these buttons, each of which opens a screen, into a level.
+  void enter(std::initializer_list<std::pair<const char*, const char*>> way) {
+    for (const auto& [button, screen] : way) press(button, [&] { return GameRun::isOpen(screen); });
+    ASSERT_TRUE(game.until("way into the level", [this] {
+      for (const char* screen : {"ArcadeMapDetails", "Boosters"}) {
+        if (GameRun::isOpen(screen)) game.tap("Play");
+      }
+      if (GameRun::isOpen("Home")) game.stepOn();
+      return GameRun::state() == GameState::Gameplay;
+    }));
+  }
+  // What many evenings bring.
+  static void learnAll() {
+    for (const auto& [name, part] : engine::Enum<KTV::TutorialPart>::get().values()) {
+      if (part != KTV::TutorialPart::None) core().completeTutorial(static_cast<int>(part));
+    }
+  }
+  void skip(const char* level) {
+    ASSERT_TRUE(game.enter(*dynamic_cast<KTV::Level*>(engine::Assets::find(level))));
+    KTV::LevelController::Instance()->CompleteCurrentLevel();
+    ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+    ASSERT_TRUE(game.goHome());
+  }
+
   static bool hasRunningChest() {
     using enum kvlib::ChestSlot;
     for (const kvlib::ChestSlot slot : {Slot1, Slot2, Slot3, Slot4}) {
@@ -139,6 +166,21 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
   press("Upgrade", [&] { return card->getLevel() > level; });
   ASSERT_TRUE(game.goHome());
   winNextLevel();
+
+  comeToRest();
+  learnAll();
+  enter({{"Modes", "Modes"}, {"Endless", "Home"}});
+  game.pass(5);
+  game.pause();
+  game.pass(1);
+  press("Leave", [] { return GameRun::state() != GameState::Gameplay; });
+  ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+  ASSERT_TRUE(game.goHome());
+  for (const char* level : {"worlds/Act1Level5", "worlds/Act2Level2", "worlds/Act3Level6"}) skip(level);
+  enter({{"Modes", "Modes"}, {"Arcade", "ArcadeMap"}, {"Arena", "ArcadeMapDetails"}});
+  game.leastHealth = 60;
+  ASSERT_TRUE(game.playLevel());
+  EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
