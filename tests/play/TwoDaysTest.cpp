@@ -75,7 +75,11 @@ class TwoDays : public testing::TestWithParam<Hands::Kind> {
   bool tries(const std::vector<std::string>& buttons, const std::function<bool()>& holds) {
     for (int i = 0; i < 12 && !holds(); ++i) {
       const auto button = std::find_if(buttons.begin(), buttons.end(), GameRun::find);
-      if (!game.tapArrow() && button != buttons.end()) game.tap(*button);
+      if (GameRun::isOpen("SpecialOffer")) {
+        game.goBack();
+      } else if (!game.tapArrow() && button != buttons.end()) {
+        game.tap(*button);
+      }
       game.pass(1);
     }
     game.savePicture("day_after_" + buttons.back());
