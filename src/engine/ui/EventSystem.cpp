@@ -105,13 +105,14 @@ bool EventSystem::isUsable(const Object* object) const {
 bool EventSystem::findBeginning() {
   const bool isKept = isUsable(selected_.get());
   if (isKept && !isMakeshift_) return false;
-  bool isAnyReady = false, isWished = false;
+  bool isAnyBusy = false, isAnyReady = false, isWished = false;
   Selectable* beginning = nullptr;
   int uppermost = INT_MIN;
   for (const Canvas* canvas : UiState::get().canvases) {
     if (!canvas->isActive() || !canvas->isShown()) continue;
     for (const auto& component : canvas->object().components()) {
       const auto* place = component->isActive() ? dynamic_cast<IKeysPlace*>(component.get()) : nullptr;
+      isAnyBusy |= place && !place->takesKeys();
       if (!place || !place->takesKeys()) continue;
       isAnyReady = true;
       const Canvas* ordered = canvas;
@@ -127,7 +128,7 @@ bool EventSystem::findBeginning() {
     }
   }
   if (isKept && !isWished) return false;
-  if (!beginning && isAnyReady) beginning = Selectable::first();
+  if (!beginning && (isAnyReady || !isAnyBusy)) beginning = Selectable::first();
   if (!beginning || &beginning->object() == selected_.get()) return false;
   select(&beginning->object());
   isMakeshift_ = !isWished;

@@ -92,6 +92,7 @@ TEST_F(UiNavigation, PressesWhatIsSelected) {
   EXPECT_TRUE(EventSystem::submit(*button.object().find("Face")));  // from code, whatever is selected
   EXPECT_EQ(clicks, 2);
 
+  game.ui->events().select(&button.object());
   game.tap({5, 5});  // a touch on nothing changes nothing
   EXPECT_EQ(selected(), "Below");
   game.tap(game.pixelOf(*screen.find("Left")->get<UiRect>()));
