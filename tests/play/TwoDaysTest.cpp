@@ -9,12 +9,14 @@
 #include "base/Clock.h"
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
+#include "engine/ui/Selectable.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "tests/play/GameRun.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
+#include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIInstanceMain.h"
 
 using KTV::GameState;
@@ -70,12 +72,18 @@ class TwoDays : public testing::TestWithParam<Hands::Kind> {
     game.pass(1);
   }
 
+  // An offer or news, over the screen with what he is looking for.
+  static bool isSomethingBetween(const engine::Object* wanted) {
+    const auto* control = wanted ? wanted->getInParents<engine::Selectable>() : nullptr;
+    const KTV::ScreenBase* top = engine::Assets::only<KTV::UIInstanceMain>()->Manager()->GetScreenOnTop();
+    return control && !control->isInteractable() && top && top->IsInteractable() && top->object().name() != "Home";
+  }
   // Presses whichever of these he finds first, again if need be, as people do who see nothing happen; but before all
   // what an arrow points at. Whether that led to what he wants.
   bool tries(const std::vector<std::string>& buttons, const std::function<bool()>& holds) {
     for (int i = 0; i < 12 && !holds(); ++i) {
       const auto button = std::find_if(buttons.begin(), buttons.end(), GameRun::find);
-      if (GameRun::isOpen("SpecialOffer")) {
+      if (isSomethingBetween(button == buttons.end() ? nullptr : GameRun::find(*button))) {
         game.goBack();
       } else if (!game.tapArrow() && button != buttons.end()) {
         game.tap(*button);
