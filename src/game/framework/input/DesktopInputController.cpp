@@ -47,17 +47,18 @@ bool DesktopInputController::CanFireUnaimed() const {
 
 // By mouse alone: he goes to where it was clicked, and it is free to aim meanwhile.
 void DesktopInputController::UpdateMoveInput() {
-  InputControllerBase::UpdateMoveInput();
+  const engine::Input& input = *engine::Input::get();
   const float x = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
   const double now = TimeController::GameTime();
   if (std::abs(x - std::exchange(lastX_, x)) > 0.001f) cameOn_ = now;
-  if (engine::Input::get()->isHeld("Walk to Pointer")) {
+  if (input.isHeld("Walk to Pointer")) {
     goal_ = cameraStatistics_->GetMouseWorldPosition().x;
     cameOn_ = now;
   }
   const bool isThere = goal_ && std::abs(*goal_ - x) < THERE;
-  if (isThere || now - cameOn_ > STUCK || information().MoveDirection().x != 0) goal_.reset();
-  if (goal_) information().SetMoveDirection({std::copysign(1.0f, *goal_ - x), 0});
+  if (isThere || now - cameOn_ > STUCK || input.axis("Horizontal Left") != 0) goal_.reset();
+  if (!goal_) return InputControllerBase::UpdateMoveInput();
+  information().SetMoveDirection({std::copysign(1.0f, *goal_ - x), 0});
 }
 
 // Also between the shots: the pointer is always there, unlike a thumb on a stick.
