@@ -96,7 +96,7 @@ void ScreenBase::UpdatePreviousSelectable(engine::Object* selectable) { previous
 void ScreenBase::UpdateSelection(bool selectPreviousSelectable, bool forcePreviousSelectable) {
   const bool mayBePrevious = !alwaysFocusDefaultSelectable_ || forcePreviousSelectable;
   engine::Object* selectable = mayBePrevious && selectPreviousSelectable ? previousSelectable_.get() : nullptr;
-  if (!selectable) selectable = defaultSelectablePair_.SameOrientationObject();
+  if (!selectable) selectable = beginningForKeys();
   Manager()->SetCurrentSelectedGameObject(selectable);
 }
 

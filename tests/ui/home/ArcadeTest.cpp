@@ -63,12 +63,15 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
 
 TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
   MapGame game;
+  game.win("Act1", 5);
   UIArcadeMapDetailsScreen& screen = *game.screens().ArcadeMapDetailsScreen();
   engine::Object& object = screen.object();
   const char* const panels[] = {"Arena", "Challenges", "Daily", "Weekly"};
   for (int i = 0; i < 4; ++i) {
     game.open(screen, UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(i + 1), false));
     for (int other = 0; other < 4; ++other) EXPECT_EQ(object.find(panels[other])->isActive(), other == i) << panels[i];
+    const bool isOpen = i > 0;  // the arena comes later
+    EXPECT_EQ(screen.beginningForKeys()->name(), isOpen ? "Play" : "Map") << panels[i];
     game.pass(3);  // a mission that can't be loaded leads back by itself
     if (screen.IsOpen()) screen.PerformBack();
     game.pass(4);

@@ -40,6 +40,7 @@ void describe(engine::Type<UIArcadeMapDetailsScreen>& type) {
   type.field("weeklyTaskContainer", &T::weeklyTaskContainer_).fromChildren().required();
   type.field("screenLoadingPanel", &T::screenLoadingPanel_).required();
   type.field("tutorialTapObj", &T::tutorialTapObj_);
+  type.field("playButtons", &T::playButtons_);
   type.method("OnUIPlayButtonPressed", &T::OnUIPlayButtonPressed);
   type.method("OnHomeScreenClick", &T::OnHomeScreenClick);
   type.method("OpenLeaderboard", &T::OpenLeaderboard);
@@ -54,6 +55,13 @@ MissionTaskContainer* UIArcadeMapDetailsScreen::MissionContainer() const {
 
 static engine::CanvasGroup& GroupOf(const MissionTaskContainer& container) {
   return *container.object().get<engine::CanvasGroup>();
+}
+
+// Into the fight, when it is open.
+engine::Object* UIArcadeMapDetailsScreen::beginningForKeys() const {
+  const auto shown = std::find_if(playButtons_.begin(), playButtons_.end(),
+                                  [](const engine::Object* each) { return each->isActive(); });
+  return shown == playButtons_.end() ? UIBaseMainScreen::beginningForKeys() : *shown;
 }
 
 // --- coming ---

@@ -26,6 +26,7 @@ class UIArcadeMapDetailsScreen : public UIBaseMainScreen {
   void OnExit() override;
   void OnFocusGained() override;
   void PerformBack() override;
+  engine::Object* beginningForKeys() const override;
 
  protected:
   void OnExitAnimationCompleted() override;
@@ -50,6 +51,7 @@ class UIArcadeMapDetailsScreen : public UIBaseMainScreen {
   KTV::WeeklyTaskContainer* weeklyTaskContainer_ = nullptr;
   LoadingPanel* screenLoadingPanel_ = nullptr;
   engine::Object* tutorialTapObj_ = nullptr;
+  std::vector<engine::Object*> playButtons_;  // of the panels
 
   UIArcadeMapDetailsScreenData screenData_{ArcadeMapDetailsType::None, false};
   bool errorLoadingDailyTask_ = false;
