@@ -227,7 +227,8 @@ EventSystem::Tracked& EventSystem::follow(const Pointer& pointer) {
   event.id = pointer.id;
   event.position = pointer.position;
   event.delta = pointer.delta;
-  const Hit hit = pointer.isMouse() ? hitTest(pointer.position) : fingerTest(pointer.position);
+  const bool mayPress = !pointer.isMouse() && !event.dragging;
+  const Hit hit = mayPress ? fingerTest(pointer.position) : hitTest(pointer.position);
   if (!event.isDown) event.camera = hit.camera;
   hover(tracked, hit.object);
   return tracked;
