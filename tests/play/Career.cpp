@@ -8,9 +8,14 @@
 #include "GCore/economy/QuickPurchase.h"
 #include "GCore/economy/SlotsMaster.h"
 #include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
 #include "base/Clock.h"
 #include "base/Tasks.h"
 #include "engine/core/Assets.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/TouchPads.h"
+#include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "game/player/CardUpgradeInfoBase.h"
@@ -19,19 +24,16 @@
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
 #include "ui/framework/UIInstanceMain.h"
-#include "GCore/economy/Troopers.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/TouchPads.h"
-#include "engine/ui/UiRect.h"
 
 using KTV::GameState;
+using Skill = KTV::AutomaticPlayer::Skill;
 using kvlib::ChestSlot;
 
 namespace {
 
 constexpr float LONG_BREAK = 48 * 3600;  // every chest is ready by then
 constexpr float MOST_SECONDS = 400;      // in a level
+constexpr float STANDS_SECONDS = 150;    // for who never moves: he waits for nobody any more
 
 kvlib::GCore& core() { return kvlib::GCore::get(); }
 
@@ -97,35 +99,34 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
   }
   if (kvlib::ICard* gear = core().getInventory().getEquippedGear()) outcome.gearLevel = gear->getLevel();
   player_.begin();
-  if (player_.skill().fire == KTV::AutomaticPlayer::Skill::Fire::Taps) {
-    const auto place = [&](const char* name, float* radius) {
-      const engine::Object* object = game.find(name);
-      if (!object) return engine::Vec2();
-      const engine::UiRect& rect = object->get<engine::Joystick>()->base();
-      const engine::Vec2 pixel = rect.canvas()->camera()->worldToScreen(rect.worldCentre());
-      if (radius) {
-        *radius = rect.canvas()->camera()->worldToScreen(rect.worldCentre() + engine::Vec2(rect.worldRect().height / 2, 0)).x - pixel.x;
-      }
-      return pixel;
-    };
-    player_.aimPixel = place("Aim", nullptr);
-    player_.movePixel = place("Move", &player_.moveRadius);
-  }
-  for (float time = 0; GameRun::state() == GameState::Gameplay && time < (player_.skill().feet == KTV::AutomaticPlayer::Skill::Feet::Stands ? 150 : MOST_SECONDS); time += player_.TICK) {
+  if (player_.skill().fire == Skill::Fire::Taps) findSticks();
+  const float most = player_.skill().feet == Skill::Feet::Stands ? STANDS_SECONDS : MOST_SECONDS;
+  for (float time = 0; GameRun::state() == GameState::Gameplay && time < most; time += player_.TICK) {
     player_.act();
     game.pass(player_.TICK);
     if (std::fmod(time, 5.0f) < player_.TICK / 2) {
       game.savePicture(level.name().substr(level.name().find('/') + 1) + "_" + std::to_string(std::lround(time)));
     }
   }
-  outcome.fight = player_.end();  // who holds out for so long has won
-  if (GameRun::state() == GameState::Gameplay && level.LevelType() != KTV::LevelType::Endless) {
-    outcome.fight.isStuck = true;
+  outcome.fight = player_.end();
+  // Only on the endless road has who holds out for so long won.
+  if (GameRun::state() == GameState::Gameplay && level.LevelType() != KTV::LevelType::Endless)
     outcome.fight.isWon = false;
-  }
   if (GameRun::state() == GameState::Gameplay) KTV::LevelController::Instance()->FailCurrentLevel(nullptr);
   goHome();
   return true;
+}
+
+void Career::findSticks() {
+  const auto pixelOf = [&](const char* stick, engine::Vec2 offset) {
+    const engine::Object* object = game.find(stick);  // none where the vehicle goes by itself
+    if (!object) return engine::Vec2();
+    const engine::UiRect& rect = object->get<engine::Joystick>()->base();
+    return rect.canvas()->camera()->worldToScreen(rect.worldCentre() + offset * (rect.worldRect().height / 2));
+  };
+  player_.aimPixel = pixelOf("Aim", {});
+  player_.movePixel = pixelOf("Move", {});
+  player_.moveRadius = pixelOf("Move", {1, 0}).x - player_.movePixel.x;
 }
 
 void Career::skip(KTV::Level& level) {
@@ -182,7 +183,9 @@ void Career::dress() {
     if (id.empty()) return;
     kvlib::ICard* card = inventory.getCardById(id);
     if (habits.isGiven) {
-      const int wanted = std::min(card->getMaxLevel(), std::max(1, habits.level > 0 ? habits.level : usual ? usual->getLevel() : 1));
+      const int wanted = std::min(card->getMaxLevel(), std::max(1, habits.givenLevel > 0 ? habits.givenLevel
+                                                                   : usual               ? usual->getLevel()
+                                                                                         : 1));
       while (card->getLevel() < wanted) card->upgradeToNextLevel();
     }
     if (card->isAvailable() && !card->isEquipped()) card->equip();

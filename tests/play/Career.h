@@ -1,15 +1,18 @@
 #pragma once
 
-#include "tests/play/GameRun.h"
 #include "game/player/AutomaticPlayer.h"
+#include "tests/play/GameRun.h"
+
+// What a player does otherwise than most.
+struct CareerHabits {
+  bool upgrades = true;            // his cards
+  std::string weapon, gear, hero;  // that he prefers, once he has them
+  bool isGiven = false;            // he has them from the first on,
+  int givenLevel = 0;              // at that level; 0: as high as what he would use otherwise
+};
 
 // A player from his first touch on: he learns the controls, then plays one level after the other. Between them he opens
 // his chests, makes his cards better and takes the best ones along.
-struct CareerHabits {
-  bool upgrades = true, isGiven = false;  // given: he has the chosen weapon, gear and hero from the first on
-  std::string weapon, gear, hero;
-  int level = 0;  // of the given cards; 0: as high as his usual one
-};
 class Career {
  public:
   struct Outcome {
@@ -42,9 +45,10 @@ class Career {
   GameRun game;
   bool learnsInHub = false;  // else its first lessons count as seen
   static inline CareerHabits habits;
-  static void dress();
 
  private:
   void goHome();
+  static void dress();
+  void findSticks();
   KTV::AutomaticPlayer player_;
 };

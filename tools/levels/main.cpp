@@ -23,46 +23,51 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --from LEVEL     the levels before it are given to them: Act2Level3
   --to LEVEL       the last one
   --campaigns N    3 goes on through Hard and Insane
-  --player KIND    ordinary, good or poor
+  --player KIND    ordinary, good, poor, or one who makes it easy for himself: see below
+  --tries N        how often each tries a level before it is given to him, 8 unless given
   --days N         how they live with the game: so many days from the first touch on, day by day
   --serve yes      waits for a balancing tool on port 11000 instead, and plays the levels that it asks for
   --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege; or only one: Defense
   --vehicle CARD   what he rides there: v_t, the tank, or v_me, the mech
   --base LEVEL     how far his home is built when the siege begins: 1 to 4
+  --weapon CARD    what he takes along as soon as he has it; so for --gear and --hero
+  --give LEVEL     he has it from the beginning, at that level; 0: as high as what he would have used
+  --upgrades no    he makes no card better
+  --raw FILE       writes every single result there, too
+
+Who makes it easy for himself holds the key that aims by itself (key-...) or taps (tap-...), and stands, goes only when
+the arrow says so (arrow), takes a step now and then (steps) or evades; or he only throws gear (gear, gear-arrow), aims but
+never evades (aims-arrow), never throws anything (no-gear), or aims at heads (heads).
 
 With PLAY_PICTURES=1 in the environment, what he sees every five seconds, in pictures/play/ of the build folder.
 )";
 
 struct CommandLine {
-  int careers = 20, jobs = 4, campaigns = 1, days = 0, base = 1;
-  std::string from, to, vehicle, modes;
+  int careers = 20, jobs = 4, campaigns = 1, days = 0, base = 1, tries = 8;
+  std::string from, to, vehicle, modes, raw;
   bool serves = false;
   KTV::AutomaticPlayer::Skill skill;
-  int tries = 8;
-  std::string raw;
 };
 
 using Skill = KTV::AutomaticPlayer::Skill;
+constexpr auto KEY = Skill::Fire::HoldsKey, TAP = Skill::Fire::Taps, NO_SHOT = Skill::Fire::Never;
+constexpr auto STANDS = Skill::Feet::Stands, STEPS = Skill::Feet::Steps, ARROW = Skill::Feet::FollowsArrow;
+constexpr auto NO_GEAR = Skill::Gear::Never, ALL_GEAR = Skill::Gear::Always;
 const std::map<std::string, Skill> KINDS = {
-    {"f-stands", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Stands, .throws = false}},
-    {"f-steps", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Steps, .throws = false}},
-    {"f-arrow", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::FollowsArrow, .throws = false}},
-    {"f-arrow-gear", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::FollowsArrow}},
-    {"f-evades", {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Evades}},
-    {"tap-stands", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::Stands, .throws = false}},
-    {"tap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false}},
-    {"quicktap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false, .tapInterval = 0.3f}},
-    {"slowtap-arrow", {.fire = Skill::Fire::Taps, .feet = Skill::Feet::FollowsArrow, .throws = false, .tapInterval = 0.8f}},
-    {"gear", {.fire = Skill::Fire::Never, .throwsAlways = true}},
-    {"gear-arrow", {.fire = Skill::Fire::Never, .feet = Skill::Feet::FollowsArrow, .throwsAlways = true}},
-    {"aims-arrow", {.feet = Skill::Feet::FollowsArrow}},
-    {"aims-only", {.feet = Skill::Feet::FollowsArrow, .throws = false}},
-    {"no-gear", {.throws = false}},
+    {"ordinary", {}},
     {"good", {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f}},
     {"poor", {.aim = 0.35f, .reaction = 0.5f, .evasion = 0}},
-    {"ordinary", {}},
+    {"key-stands", {.fire = KEY, .feet = STANDS, .gear = NO_GEAR}},
+    {"key-steps", {.fire = KEY, .feet = STEPS, .gear = NO_GEAR}},
+    {"key-arrow", {.fire = KEY, .feet = ARROW, .gear = NO_GEAR}},
+    {"key-evades", {.fire = KEY}},
+    {"tap-stands", {.fire = TAP, .feet = STANDS, .gear = NO_GEAR}},
+    {"tap-arrow", {.fire = TAP, .feet = ARROW, .gear = NO_GEAR}},
+    {"gear", {.fire = NO_SHOT, .gear = ALL_GEAR}},
+    {"gear-arrow", {.fire = NO_SHOT, .feet = ARROW, .gear = ALL_GEAR}},
+    {"aims-arrow", {.feet = ARROW}},
+    {"no-gear", {.gear = NO_GEAR}},
     {"heads", {.heads = 0.7f}},
-    {"heads5", {.heads = 0.5f}},
 };
 
 CommandLine read(int count, char** arguments) {
@@ -103,14 +108,10 @@ CommandLine read(int count, char** arguments) {
       Career::habits.hero = value;
     } else if (option == "--give") {
       Career::habits.isGiven = true;
-      Career::habits.level = std::stoi(value);
+      Career::habits.givenLevel = std::stoi(value);
     } else if (option == "--player" && KINDS.contains(value)) {
       result.skill = KINDS.at(value);
-    } else if (option == "--player" && value == "good") {
-      result.skill = {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f};
-    } else if (option == "--player" && value == "poor") {
-      result.skill = {.aim = 0.35f, .reaction = 0.5f, .evasion = 0};
-    } else if (option != "--player" || value != "ordinary") {
+    } else {
       throw std::invalid_argument(HELP);
     }
   }
@@ -131,10 +132,9 @@ CommandLine read(int count, char** arguments) {
 // One line for each level: its place in the list, then the numbers.
 void write(FILE* out, int place, const std::string& name, const Career::Outcome& outcome) {
   const KTV::AutomaticPlayer::Fight& fight = outcome.fight;
-  std::fprintf(out, "%d %s %d %d %g %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon, fight.health,
-               fight.seconds, fight.firing, fight.lonely, fight.kills, fight.accuracy,
+  std::fprintf(out, "%d %s %d %d %g %g %g %g %d %d %s %d %d", place, name.c_str(), outcome.tries, fight.isWon,
+               fight.health, fight.seconds, fight.firing, fight.lonely, fight.kills, fight.accuracy,
                outcome.weapon.empty() ? "-" : outcome.weapon.c_str(), outcome.weaponLevel, outcome.gearLevel);
-  std::fprintf(out, " RAW %g %g %d", fight.calm, fight.steps, fight.isStuck);
   for (const auto& [kind, lost] : fight.lostHealthTo) {
     std::fprintf(out, " %s %g", engine::Enum<KTV::EnemyAssetType>::nameOf(kind).c_str(), lost);
   }
@@ -187,7 +187,7 @@ void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
 
 struct Row {
   std::string name;
-  std::vector<float> tries, wins, health, seconds, firing, lonely, kills, accuracy, weaponLevel, gearLevel;
+  std::vector<float> tries, wins, stars, health, seconds, firing, lonely, kills, accuracy, weaponLevel, gearLevel;
   std::map<std::string, float> weapons, lostHealthTo;
 };
 
@@ -209,14 +209,14 @@ std::string most(const std::map<std::string, float>& map, size_t count, size_t w
 }
 
 void print(const std::map<int, Row>& rows) {
-  std::printf("%-20s %6s %6s %7s %5s %5s %6s %6s %5s  %s\n", "level", "tries", "never", "health", "s", "fire", "lonely", "kills", "hits",
-              "levels of weapon and gear; health lost to whom");
+  std::printf("%-20s %6s %6s %6s %7s %5s %5s %6s %6s %5s  %s\n", "level", "tries", "never", "3stars", "health", "s",
+              "fire", "lonely", "kills", "hits", "levels of weapon and gear; health lost to whom");
   for (const auto& [place, row] : rows) {
-    std::printf("%-20s %6.2f %5.0f%% %6.0f%% %5.0f %4.0f%% %5.0f%% %6.1f %4.0f%%  %.1f %.1f%s;%s\n", row.name.c_str(),
-                mean(row.tries), 100 - 100 * mean(row.wins), 100 * mean(row.health), mean(row.seconds),
-                100 * mean(row.firing), 100 * mean(row.lonely), mean(row.kills), mean(row.accuracy), mean(row.weaponLevel),
-                mean(row.gearLevel), most(row.weapons, 2, row.tries.size()).c_str(),
-                most(row.lostHealthTo, 4, row.tries.size()).c_str());
+    std::printf("%-20s %6.2f %5.0f%% %5.0f%% %6.0f%% %5.0f %4.0f%% %5.0f%% %6.1f %4.0f%%  %.1f %.1f%s;%s\n",
+                row.name.c_str(), mean(row.tries), 100 - 100 * mean(row.wins), 100 * mean(row.stars),
+                100 * mean(row.health), mean(row.seconds), 100 * mean(row.firing), 100 * mean(row.lonely),
+                mean(row.kills), mean(row.accuracy), mean(row.weaponLevel), mean(row.gearLevel),
+                most(row.weapons, 2, row.tries.size()).c_str(), most(row.lostHealthTo, 4, row.tries.size()).c_str());
   }
 }
 
@@ -233,13 +233,14 @@ void add(std::map<int, Row>& rows, const std::string& text) {
   int place;
   std::string name, weapon;
   float tries, isWon, health, seconds, firing, lonely, kills, accuracy, weaponLevel, gearLevel;
-  in >> place >> name >> tries >> isWon >> health >> seconds >> firing >> lonely >> kills >> accuracy >> weapon >> weaponLevel >>
-      gearLevel;
+  in >> place >> name >> tries >> isWon >> health >> seconds >> firing >> lonely >> kills >> accuracy >> weapon >>
+      weaponLevel >> gearLevel;
   if (!in) return;
   Row& row = rows[place];
   row.name = name;
   row.tries.push_back(tries);
   row.wins.push_back(isWon);
+  row.stars.push_back(isWon > 0 && health >= KTV::LevelController::THREE_STARS_THRESHOLD);
   if (isWon > 0) row.health.push_back(health);
   row.seconds.push_back(seconds);
   row.firing.push_back(firing);
@@ -250,8 +251,6 @@ void add(std::map<int, Row>& rows, const std::string& text) {
   row.gearLevel.push_back(gearLevel);
   ++row.weapons[weapon];
   std::string kind;
-  float calm, steps, isStuck;
-  in >> kind >> calm >> steps >> isStuck;
   for (float lost; in >> kind >> lost;) row.lostHealthTo[kind] += lost;
 }
 

@@ -38,6 +38,7 @@ constexpr float EARSHOT = 12;
 constexpr float WALKER = 60;  // health
 constexpr float CROWD = 3;    // walkers that are worth a grenade
 constexpr float TOO_NEAR = 2.2f;
+constexpr float UNDERFOOT = 1.6f;
 constexpr float LOYALTY = 1;
 constexpr float EVASION = 0.7f;  // seconds
 constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
@@ -93,10 +94,10 @@ void AutomaticPlayer::begin() {
   time_ = nextShotDecision_ = nextBlow_ = 0;
   evadesFrom_ = evadesUntil_ = -1;
   target_ = nullptr;
-  ticks_ = firingTicks_ = lonelyTicks_ = calmTicks_ = 0;
-  holdsF_ = holdsA_ = holdsD_ = holdsShift_ = holdsE_ = holdsQ_ = holdsW_ = aimFinger_ = moveFinger_ = false;
+  ticks_ = firingTicks_ = lonelyTicks_ = 0;
+  heldKeys_.clear();
+  aimFinger_ = moveFinger_ = false;
   nextTap_ = 0;
-  lastX_ = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
 }
 
 void AutomaticPlayer::act() {
@@ -109,16 +110,6 @@ void AutomaticPlayer::act() {
   fight_.kills = Assets::only<GameplayKillStats>()->GetAllKillsCount();
   look();
   lonelyTicks_ += !target_;
-  {
-    fight_.steps += std::abs(x_ - lastX_);
-    lastX_ = x_;
-    const SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
-    const EnemyAsset* near = enemies.GetClosestEnemy(x_, true);
-    float distance = 0;
-    bool isMelee = false;
-    const bool isAttacked = enemies.GetAttackingEnemySide(x_, distance, isMelee) != AttackingEnemySide::None;
-    calmTicks_ += !isAttacked && (!near || std::abs(xOf(*near) - x_) > 5);
-  }
   aim();
   move();
   useGear();
@@ -132,7 +123,6 @@ AutomaticPlayer::Fight AutomaticPlayer::end() {
   fight_.health = std::max(health_, 0.0f) / PlayerStats::DefaultHealth();
   fight_.firing = static_cast<float>(firingTicks_) / static_cast<float>(std::max(ticks_, 1));
   fight_.lonely = static_cast<float>(lonelyTicks_) / static_cast<float>(std::max(ticks_, 1));
-  fight_.calm = static_cast<float>(calmTicks_) / static_cast<float>(std::max(ticks_, 1));
   return fight_;
 }
 
@@ -177,12 +167,12 @@ void AutomaticPlayer::look() {
   }
 }
 
-void AutomaticPlayer::press(const char* key, bool& state, bool down) {
-  if (state != down) pad().key(key, state = down);
+void AutomaticPlayer::press(const std::string& key, bool down) {
+  if (down ? heldKeys_.insert(key).second : heldKeys_.erase(key) > 0) pad().key(key, down);
 }
 
 void AutomaticPlayer::aim() {
-  if (skill_.fire == Skill::Fire::HoldsKey) return press("f", holdsF_, true);
+  if (skill_.fire == Skill::Fire::HoldsKey) return press("f", true);
   if (skill_.fire == Skill::Fire::Taps) {
     if (aimFinger_) {
       pad().touchUp(11);
@@ -240,8 +230,12 @@ void AutomaticPlayer::move() {
     if (happens(skill_.evasion)) {
       evadesFrom_ = time_ + skill_.reaction;
       evadesUntil_ = evadesFrom_ + EVASION;
+      evadesTo_ = 0;
     }
   }
+  // Off what moves under his feet he goes until he has left it.
+  const bool isOnTheMove = time_ >= evadesFrom_ && time_ < evadesUntil_;
+  if (isOnTheMove && isThreatened && !isMelee && distance < UNDERFOOT) evadesUntil_ = time_ + 2 * TICK;
   float direction = 0;
   bool rolls = false;
   const PlayerSkin* skin = Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->CurrentPlayerSkin();
@@ -255,12 +249,15 @@ void AutomaticPlayer::move() {
     const float beat = std::fmod(time_, 8.0f);
     return steer(isOpen ? 1 : beat < 0.5f ? -1 : beat >= 4 && beat < 4.5f ? 1 : 0, false);
   }
-  if (time_ >= evadesFrom_ && time_ < evadesUntil_) {
-    direction = side == AttackingEnemySide::Left ? 1 : -1;
-    const auto& bounds = *Assets::only<PlayerMovementBoundsInfo>();
-    const float room = direction > 0 ? bounds.GetDistanceToOuterRightBlockingPositionX(x_)
-                                     : bounds.GetDistanceToOuterLeftBlockingPositionX(x_);
-    if (room < 2) direction = -direction;  // past them
+  if (isOnTheMove) {
+    if (evadesTo_ == 0) {
+      evadesTo_ = side == AttackingEnemySide::Left ? 1 : -1;
+      const auto& bounds = *Assets::only<PlayerMovementBoundsInfo>();
+      const float room = evadesTo_ > 0 ? bounds.GetDistanceToOuterRightBlockingPositionX(x_)
+                                       : bounds.GetDistanceToOuterLeftBlockingPositionX(x_);
+      if (room < 2) evadesTo_ = -evadesTo_;  // past them
+    }
+    direction = evadesTo_;
     const DodgeReaction* dodge = PlayerStats::Instance()->Inventory()->Dodge();
     rolls = dodge && dodge->IsReady();
   } else if (!target_ && LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger()) {
@@ -283,17 +280,17 @@ void AutomaticPlayer::drive() {
   if (jumps) nextBlow_ = time_ + BLOWS;
   const bool isAsked =
       Assets::only<FingerTutorialData>()->IsStarted(FingerTutorialData::TutorialHelperPart::TH_PART_JUMP);
-  const bool presses = isAsked || (jumps && happens(skill_.evasion));
-  if (skill_.fire == Skill::Fire::HoldsKey) return press("w", holdsW_, presses);
+  const bool presses = isAsked || (jumps && happens(std::sqrt(skill_.evasion)));  // it is easier to see than a blow
+  if (skill_.fire == Skill::Fire::HoldsKey) return press("w", presses);
   pad().gamepadButton("a", presses);
 }
 
 void AutomaticPlayer::steer(float direction, bool rolls) {
   switch (skill_.fire) {
     case Skill::Fire::HoldsKey:
-      press("a", holdsA_, direction < 0);
-      press("d", holdsD_, direction > 0);
-      press("left shift", holdsShift_, rolls);
+      press("a", direction < 0);
+      press("d", direction > 0);
+      press("left shift", rolls);
       return;
     case Skill::Fire::Taps: {
       if (direction == 0) {
@@ -315,16 +312,16 @@ void AutomaticPlayer::steer(float direction, bool rolls) {
 }
 
 void AutomaticPlayer::useGear() {
-  if (!skill_.throws) return;
+  if (skill_.gear == Skill::Gear::Never) return;
   const Inventory& inventory = *PlayerStats::Instance()->Inventory();
   const bool isWorthIt =
-      target_ && time_ - targetSince_ >= skill_.reaction && (skill_.throwsAlways || weight_ >= CROWD);
+      target_ && time_ - targetSince_ >= skill_.reaction && (skill_.gear == Skill::Gear::Always || weight_ >= CROWD);
   const GearBase* gear = inventory.CurrentGear();
   const GearBase* ultimate = inventory.CurrentUltimate();
   const bool throws = isWorthIt && gear && gear->IsReady();
   if (skill_.fire == Skill::Fire::HoldsKey) {
-    press("e", holdsE_, throws);
-    press("q", holdsQ_, isWorthIt && !throws && ultimate && ultimate->IsReady());
+    press("e", throws);
+    press("q", isWorthIt && !throws && ultimate && ultimate->IsReady());
     return;
   }
   if (skill_.fire == Skill::Fire::Taps) return;
@@ -333,13 +330,7 @@ void AutomaticPlayer::useGear() {
 }
 
 void AutomaticPlayer::letGo() {
-  press("f", holdsF_, false);
-  press("a", holdsA_, false);
-  press("d", holdsD_, false);
-  press("left shift", holdsShift_, false);
-  press("e", holdsE_, false);
-  press("q", holdsQ_, false);
-  press("w", holdsW_, false);
+  for (const std::string& key : std::set(heldKeys_)) press(key, false);
   if (aimFinger_) pad().touchUp(11);
   if (moveFinger_) pad().touchUp(10);
   aimFinger_ = moveFinger_ = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 
 #include "base/Random.h"
@@ -19,12 +20,12 @@ class AutomaticPlayer {
     float aim = 0.6f;        // share of his shots that hit
     float reaction = 0.35f;  // seconds until he answers what he sees
     float evasion = 0.5f;    // share of the blows that he tries to evade
+    float heads = 0;         // share of his aimed shots that go for the head
+    // Who holds the key or taps lets the gun aim by itself.
     enum class Fire { Aims, HoldsKey, Taps, Never } fire = Fire::Aims;
-    enum class Feet { Evades, FollowsArrow, Stands, Steps } feet = Feet::Evades;
-    bool throws = true;      // gear and ultimates, where they are worth it
-    bool throwsAlways = false;
     float tapInterval = 0.5f;
-    float heads = 0;  // share of his aimed shots that go for the head
+    enum class Feet { Evades, FollowsArrow, Stands, Steps } feet = Feet::Evades;
+    enum class Gear { Never, WhenWorthIt, Always } gear = Gear::WhenWorthIt;
   };
   struct Fight {
     bool isWon = false;
@@ -33,9 +34,6 @@ class AutomaticPlayer {
     float firing = 0;  // share of that time
     float lonely = 0;  // share of that time with nobody in sight
     int kills = 0;
-    float calm = 0;  // share of that time with nobody within 5 steps and no blow on its way
-    float steps = 0;  // way that he went
-    bool isStuck = false;
     int accuracy = 0;                              // percent of his shots
     std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
     EnemyAssetType killer = EnemyAssetType::NONE;
@@ -47,10 +45,10 @@ class AutomaticPlayer {
   void begin();  // the level that has begun
   void act();    // what he does for the next tick
   Fight end();   // lets go of the controls
-  engine::Vec2 aimPixel, movePixel;  // of the sticks on the screen
-  float moveRadius = 0;
   const Skill& skill() const { return skill_; }
-  void setSkill(Skill skill) { skill_ = skill; }
+
+  engine::Vec2 aimPixel, movePixel;  // where the sticks are, for who taps
+  float moveRadius = 0;
 
  private:
   void look();
@@ -60,24 +58,24 @@ class AutomaticPlayer {
   void letGo();
   void steer(float direction, bool rolls);
   void drive();
-  void press(const char* key, bool& state, bool down);
+  void press(const std::string& key, bool down);
   void noteHealth();
   bool happens(float chance) { return random_.range(0.0f, 1.0f) < chance; }
 
   Skill skill_;
   base::MersenneTwister random_;
   Fight fight_;
-  int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0, calmTicks_ = 0;
-  bool holdsF_ = false, holdsA_ = false, holdsD_ = false, holdsShift_ = false, holdsE_ = false, holdsQ_ = false, holdsW_ = false;
+  int ticks_ = 0, firingTicks_ = 0, lonelyTicks_ = 0;
+  std::set<std::string> heldKeys_;
   bool aimFinger_ = false, moveFinger_ = false;
-  float moveFingerWay_ = 0, nextTap_ = 0, lastX_ = 0;
+  float moveFingerWay_ = 0, nextTap_ = 0;
   float time_ = 0, x_ = 0, health_ = 0;
   EnemyAsset* target_ = nullptr;  // the nearest one now
   float targetSince_ = 0;
-  float weight_ = 0;              // of those on the target's side, in walkers
+  float weight_ = 0;  // of those on the target's side, in walkers
   float nextShotDecision_ = 0;
   bool aimsWell_ = true;
-  float nextBlow_ = 0, evadesFrom_ = -1, evadesUntil_ = -1;
+  float nextBlow_ = 0, evadesFrom_ = -1, evadesUntil_ = -1, evadesTo_ = 0;
 };
 
 }  // namespace KTV
