@@ -71,7 +71,7 @@ TEST_F(Modes, TheRoadHasNoEnd) {
     game.push("Move", {endless.IsWaitingForTrigger() ? 1.0f : 0.0f, 0});
     passUnharmed(0.5f);
     if (i % 12 == 3) game.savePicture("endless_" + std::to_string(i));
-    EXPECT_THAT(PoolManager::GetActivePoolSize("level/Mark"), testing::AllOf(testing::Ge(1), testing::Le(3)));
+    EXPECT_THAT(PoolManager::GetActivePoolSize("level/EndlessMark"), testing::AllOf(testing::Ge(1), testing::Le(3)));
     EXPECT_LE(PoolManager::GetActivePoolSize("level/Barrier"), 4);
   }
   game.push("Move", {});
@@ -82,7 +82,8 @@ TEST_F(Modes, TheRoadHasNoEnd) {
 
   LevelController::Instance()->FailCurrentLevel(nullptr);
   ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-  for (const char* left : {"level/Mark", "level/Barrier", "level/MileSign", "level/ScoreGrave"}) EXPECT_EQ(PoolManager::GetActivePoolSize(left), 0) << left;
+  for (const char* left : {"level/EndlessMark", "level/Barrier", "level/MileSign", "level/ScoreGrave"})
+    EXPECT_EQ(PoolManager::GetActivePoolSize(left), 0) << left;
 }
 
 // Whatever the base shows as its defence is there, and does as much harm.
