@@ -197,7 +197,10 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   EXPECT_GT(TimeController::GameTime(), time);
   game.savePicture("hud_keys");
 
-  press("p");
+  for (const bool waits : {true, false, true}) {
+    press("p");
+    EXPECT_EQ(GameRun::find("Continue") != nullptr, waits);
+  }
   game.tap("Leave");  // the first touch after a key only wakes the buttons
   game.tap("Leave");
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }, 8));

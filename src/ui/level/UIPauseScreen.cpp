@@ -1,6 +1,7 @@
 #include "ui/level/UIPauseScreen.h"
 
 #include "GCore/core/GCore.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
@@ -44,6 +45,11 @@ void UIPauseScreen::onDestroy() {
   ScreenManagerBase::OnCloseScreenAnimationEnded.remove(base::method<&UIPauseScreen::OnOtherScreenClosed>(this));
   TimeController::PauseTimeScale = 1;
   UIBasePermenantScreen::onDestroy();
+}
+
+// The button that stopped it lets it go on.
+void UIPauseScreen::onFrame() {
+  if (IsOpen() && engine::Input::get() && engine::Input::get()->wentDown("Pause")) OnContinueButtonPressed();
 }
 
 // Before the hub is open to the player, a lost level begins again at once; the lesson of the controls can't be lost.

@@ -18,6 +18,7 @@ class UIPauseScreen : public UIBasePermenantScreen {
   void PerformBack() override { OnContinueButtonPressed(); }
 
   void onCreate() override;
+  void onFrame() override;
   void onDestroy() override;
 
  protected:
