@@ -94,16 +94,20 @@ void Tallyforge::openChest(const std::string& chestId, int timeToUnlock, Action<
       });
 }
 
-void Tallyforge::checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired, Action<bool> cb) {
-  if (!inCheck_.insert(id).second) return cb(false);
+void Tallyforge::checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired,
+                           Action<bool, bool> cb) {
+  if (!inCheck_.insert(id).second) return cb(false, false);
   Fields form = {{"i", id}, {"t", std::to_string(timeExists ? timeRequired - LATENCY : 0)}};
   if (reset) form.emplace_back("r", "1");
   ask(
       getTimeUrl(), std::move(form),
-      [](const std::string& body) { return std::tuple(base::parseJson(body).asInt64() == 1); },
-      [this, id, cb = std::move(cb)](bool isOK) {
+      [](const std::string& body) {
+        const int64_t answer = base::parseJson(body).asInt64();
+        return std::tuple(answer == 1, answer == 0);
+      },
+      [this, id, cb = std::move(cb)](bool isOK, bool isTooEarly) {
         inCheck_.erase(id);
-        cb(isOK);
+        cb(isOK, isTooEarly);
       });
 }
 

@@ -229,11 +229,11 @@ void Daily::claim(Reward r, ClaimCallback cb) {
   bool timeExists;
   if (!canClaim(r, timeExists)) throw std::runtime_error(std::string("Can not claim reward: ") + nameOf(r));
   if (r == Reward::Special) return claimSpecial(std::move(cb));
-  tallyforge_.checkTime(getId(r), true, timeExists, getTimeRequiredForReward(r), [=, this](bool isOK) {
+  tallyforge_.checkTime(getId(r), true, timeExists, getTimeRequiredForReward(r), [=, this](bool isOK, bool isTooEarly) {
     if (isOK) {
       claim2(r, false, cb);
     } else {
-      cb({});
+      cb({.isTooEarly = isTooEarly});
     }
   });
 }

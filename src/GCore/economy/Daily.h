@@ -11,6 +11,7 @@ namespace kvlib {
 // What the claim of a daily reward gave.
 struct DailyRewardClaimResult {
   bool status = false;
+  bool isTooEarly = false;  // by the server's clock
   std::shared_ptr<ChestOpenResult> chestOpenResult;
   std::vector<ICardMeta> cardsMeta;
   int gold = 0, tokens = 0;

@@ -235,9 +235,9 @@ std::vector<Question> questions() {
       {"open a chest early", [](T& t, Answers& a) { t.openChest("c1", 60, noteIn(a)); },
        "complexity.php?d=c1&t=60&i=77", "", R"({"s":0,"t":5})", "1 null 5", "0 null 0"},
       {"claim", [](T& t, Answers& a) { t.checkTime("g", true, true, 3600, noteIn(a)); }, "time.php?i=g&t=3597&r=1", "",
-       "1", "true", "false"},
+       "1", "true false", "false false"},
       {"first claim", [](T& t, Answers& a) { t.checkTime("g", false, false, 3600, noteIn(a)); }, "time.php?i=g&t=0", "",
-       "0", "false", "false"},
+       "0", "false true", "false false"},
       {"Facebook id", [](T& t, Answers& a) { t.saveFacebookId("f1", noteIn(a)); }, "missions.php?r=1&p=7",
        R"({"i":"77","f":"f1"})", "1", "true", "false"},
       {"mission", [=](T& t, Answers& a) { t.loadMissionState(daily, false, noteIn(a)); }, "missions.php?r=2&t=0&i=77",
@@ -352,7 +352,7 @@ TEST_F(TallyforgeTest, TwoTapsTakeNothingTwice) {
   replyWith("1");
   for (int i = 0; i < 2; ++i) tally().checkTime("g", true, false, 3600, noteIn(answers));
   pass(0.1f);
-  EXPECT_EQ(answers, (std::vector<std::string>{"false", "true"}));
+  EXPECT_EQ(answers, (std::vector<std::string>{"false false", "true false"}));
   answers.clear();
   replyWith(R"({"s":1})");
   for (int i = 0; i < 2; ++i) tally().openChest("c", 0, noteIn(answers));

@@ -125,6 +125,8 @@ void DailyContainerBase::OnClaimed(const Result& result, bool withAd) {
   }
   if (result.status) {
     Present(result);
+  } else if (result.isTooEarly) {
+    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("errors/too_early"), true);
   } else {
     UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
   }
