@@ -270,8 +270,8 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
 
 // Of two logs that know of each other, one is right about the past: the one that has met more devices, or holds what was
 // folded in the other, or was folded later. What the other one knows of the time since is added to it, and what its
-// device did far from the cloud. Logs that don't know of each other add up;
-// what was never folded stays so, for a third device that knows only one of them may still bring what it did meanwhile.
+// device did far from the cloud. Logs that don't know of each other add up; what was never folded stays so, for a third
+// device that knows only one of them may still bring what it did meanwhile.
 void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows,
                                 const Json& newData) {
   Item& item = items_[number];

@@ -71,7 +71,8 @@ void CloudStorage2::setUser(User u) {
   if (hasInitialUserSet_ || !isCloudSyncAvailable_ || !u) return changeUser(std::move(u));
   // What he played before, signed out, comes along.
   inUserChange_ = true;
-  Storage2::loadStorageData({}, [this, u] {
+  Storage2::loadStorageData({}, [this, u, userIndex = ++userIndex_] {
+    if (userIndex != userIndex_) return;
     inUserChange_ = false;
     changeUser(newUser_ ? *std::exchange(newUser_, std::nullopt) : u);
   });

@@ -59,7 +59,7 @@ class CloudStorage2 : public Storage2 {
   void onCommitWaits() override;
   virtual void onCopyTaken() {}  // the document is now that of another device
   // Whether the cloud has got all that was saved so far; also when there is none.
-  bool isInTouch() const { return !currentUser_ || !isCloudSyncAvailable_ || isInTouch_; }
+  bool isInTouch() const { return !localUser_ || !isCloudSyncAvailable_ || isInTouch_; }
 
  private:
   struct ConflictData {  // copies that belong together
