@@ -130,7 +130,13 @@ class TwoDays : public testing::TestWithParam<Hands::Kind> {
     return false;
   }
 
-  GameRun game;
+  // Thumbs hold an upright phone with a notch, the others sit before a window.
+  static Game::Options screen() {
+    if (GetParam() != Hands::Kind::Thumbs) return {};
+    return {.width = 390, .height = 844, .covered = {{0, 34}, {0, 47}}};
+  }
+
+  GameRun game{Game::Save::AsItIs, screen()};
   int wins = 0;
 };
 
