@@ -8,6 +8,7 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
@@ -98,6 +99,19 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
+TEST(Map, ShowsWhereTheHeroIsAlsoOnATurnedScreen) {
+  MapGame game;
+  for (const auto& [world, levels] : {std::pair("Act1", 5), std::pair("Act2", 6), std::pair("Act3", 6)}) game.win(world, levels);
+  game.openMap(OVERVIEW);
+  const engine::UiRect& pass = engine::UiRect::of(island(game, "Pass"));
+  for (const auto& [width, height] : {std::pair(1280, 720), std::pair(720, 1280), std::pair(1680, 720)}) {
+    engine::Renderer::get()->resize(width, height);
+    game.pass(1);
+    const engine::Vec2 place = pass.canvas()->camera()->worldToScreen(pass.worldCentre());
+    EXPECT_GT(place.x, 0.2f * static_cast<float>(width)) << width;
+    EXPECT_LT(place.x, 0.8f * static_cast<float>(width)) << width;
+  }
+}
 TEST(Map, FocusesTheLevelThatComesNext) {
   const struct {
     int act1, act2;

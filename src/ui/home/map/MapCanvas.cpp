@@ -44,6 +44,7 @@ void MapCanvas::FitWidth() {
   currentAspectRatio_ = aspect;
   const engine::Vec2 wide{referenceObjectWidth_, referenceObjectWidth_ / REFERENCE_ASPECT_RATIO};
   mainCanvas_->setReference(engine::Ui::isPortrait() ? engine::Vec2{wide.y, wide.x} : wide);
+  if (target_ && !zoomed_) ScrollToObject(*target_);
 }
 
 void MapCanvas::SetScreenInteractable(bool interactable) const {
@@ -103,6 +104,7 @@ engine::Tween MapCanvas::ZoomOut(Action completeCB, float duration, bool isInsta
 }
 
 void MapCanvas::ScrollToObject(const engine::UiRect& target) {
+  target_ = &target;
   const float left = target.anchoredPosition().x - target.width() * 0.5f;
   scrollView_->setHorizontalNormalizedPosition(left / contentPanel_->width());
 }

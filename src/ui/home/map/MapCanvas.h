@@ -26,7 +26,7 @@ class MapCanvas : public engine::Component {
   // Back to where it was. None when it isn't near.
   engine::Tween ZoomOut(Action completeCB, float duration, bool isInstant);
   bool IsMapZoomed() const { return zoomed_; }
-  void ScrollToObject(const engine::UiRect& target);
+  void ScrollToObject(const engine::UiRect& target);  // and again whenever the device is turned
   engine::Canvas* MainCanvas() const { return mainCanvas_; }
 
   // The upright rectangle around `source` as `target` sees it; empty for none.
@@ -50,6 +50,7 @@ class MapCanvas : public engine::Component {
   engine::ScrollRect* scrollView_ = nullptr;
   engine::UiRect *viewPortRT_ = nullptr, *contentPanel_ = nullptr;
   engine::UiRect* holyPivotRT_ = nullptr;
+  const engine::UiRect* target_ = nullptr;
   float mapScale_ = 2.6f;
   float referenceObjectWidth_ = 3840;  // of the canvas at 16:9
   engine::Canvas* mainCanvas_ = nullptr;
