@@ -17,6 +17,7 @@
 #include "game/levels/GameplayStats.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "game/player/DodgeReaction.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
@@ -60,6 +61,11 @@ const WeakSpot* openSpot(const EnemyController& enemy) {
     if (part->WeakSpot() && part->WeakSpot()->IsActive()) return part->WeakSpot();
   }
   return nullptr;
+}
+
+bool rides() {
+  const PlayerSkin* skin = Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->CurrentPlayerSkin();
+  return skin && skin->PlayerSkinType() == PlayerSkinType::PickupTruck;
 }
 
 // The middle of what opens in its armour, or of something soft, if there is anything.
@@ -198,8 +204,10 @@ void AutomaticPlayer::aim() {
       }
     }
   }
-  if (!place) {
-    for (const char* axis : {"rightx", "righty", "righttrigger"}) pad().gamepadAxis(axis, 0);
+  if (!place) {  // the truck doesn't start before its gunner has shot
+    const bool isAsked = rides() && Assets::only<RunningTutorialsInfo>()->RunningTutorialsCount() > 0;
+    for (const char* axis : {"rightx", "righttrigger"}) pad().gamepadAxis(axis, isAsked ? 1 : 0);
+    pad().gamepadAxis("righty", 0);
     return;
   }
   if (time_ >= nextShotDecision_) {
@@ -238,8 +246,7 @@ void AutomaticPlayer::move() {
   if (isOnTheMove && isThreatened && !isMelee && distance < UNDERFOOT) evadesUntil_ = time_ + 2 * TICK;
   float direction = 0;
   bool rolls = false;
-  const PlayerSkin* skin = Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->CurrentPlayerSkin();
-  if (skin && skin->PlayerSkinType() == PlayerSkinType::PickupTruck) return drive();
+  if (rides()) return drive();
   if (skill_.feet == Skill::Feet::Stands) return;
   if (skill_.feet == Skill::Feet::FollowsArrow) {
     return steer(LevelController::Instance()->CurrentLevel()->IsWaitingForTrigger(), false);
