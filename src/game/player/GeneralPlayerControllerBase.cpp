@@ -179,6 +179,10 @@ void GeneralPlayerControllerBase::OnHitBeforeDamage(InteractableType interactabl
   hurt_.OnHit(*skeletonAnimation_, IsAlive(), interactableType, animationLayer, hitPosition, damageType, hitDirection);
 }
 
+void GeneralPlayerControllerBase::OnHeavyBlow(int animationLayer, bool isFromFront) {
+  hurt_.OnHeavyBlow(*skeletonAnimation_, animationLayer, isFromFront);
+}
+
 void GeneralPlayerControllerBase::OnBiteStarted(EnemyAsset& enemyAsset, InteractableType interactableType,
                                                 Vec2 bitePosition, bool isBlockingMovement) {
   hurt_.OnBiteStarted(*skeletonAnimation_, IsAlive(), enemyAsset, interactableType, bitePosition);
@@ -243,8 +247,7 @@ void GeneralPlayerControllerBase::showVest(bool worn) {
 void GeneralPlayerControllerBase::Die(EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 enemyPosition) {
   fadeOutAllBut(motionTrackId_);
   const bool isTutorial = enemyAsset.EnemyAssetType() == EnemyAssetType::DEPRECATED_BossSpider01TutorialEncounter;
-  const float away = enemyPosition.x - Position().x;
-  const bool isInFront = IsFacingInDirection(CharacterFaceDirection::Right) ? away > 0 : away < 0;
+  const bool isInFront = IsInFront(enemyPosition);
   if (!isTutorial && neckBloodSquirtParent_) {
     neckBloodSquirtParent_->setAngle(isInFront ? NECK_BACKWARD_BLOOD_SQUIRT_LOCAL_ROTATION
                                                : NECK_FORWARD_BLOOD_SQUIRT_LOCAL_ROTATION);

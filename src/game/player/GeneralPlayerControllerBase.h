@@ -33,6 +33,7 @@ class GeneralPlayerControllerBase : public PlayerControllerBase {
   void OnGameOverWon(bool isTutorial) override;
   void OnHitBeforeDamage(InteractableType interactableType, int animationLayer, Vec2 hitPosition, DamageType damageType,
                          Vec2 hitDirection) override;
+  void OnHeavyBlow(int animationLayer, bool isFromFront) override;
   void OnBiteUpdateBeforeDamage(EnemyAsset& enemyAsset, Vec2 bitePosition) override;
   void OnPoisonUpdateBeforeDamage() override;
   void ReduceHealth(float damage) override;

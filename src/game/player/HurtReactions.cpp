@@ -22,6 +22,8 @@ void describe(engine::Type<HurtReactions>& type) {
   type.field("poisonedShakeSettings", &T::poisonedShakeSettings_);
   type.field("hitTopOrBackBottomAnimation", &T::hitTopOrBackBottomAnimation_).required();
   type.field("hitBottomOrBackTopAnimation", &T::hitBottomOrBackTopAnimation_).required();
+  type.field("thrownBackAnimation", &T::thrownBackAnimation_);
+  type.field("thrownForwardAnimation", &T::thrownForwardAnimation_);
   type.field("bittenTopOrBackBottomAnimation", &T::bittenTopOrBackBottomAnimation_).required();
   type.field("bittenBottomOrBackTopAnimation", &T::bittenBottomOrBackTopAnimation_).required();
   type.field("biteParticleSystemPrefab", &T::biteParticleSystemPrefab_).required();
@@ -57,6 +59,13 @@ void HurtReactions::OnHit(engine::Skeleton& figure, bool isAlive, InteractableTy
     CryOut(figure);
   }
   if (hitShakeSettings_) hitShakeSettings_->Shake();
+}
+
+void HurtReactions::OnHeavyBlow(engine::Skeleton& figure, int animationLayer, bool isFromFront) {
+  const std::string& reel = isFromFront ? thrownBackAnimation_ : thrownForwardAnimation_;
+  if (reel.empty()) return;
+  figure.tracks().set(animationLayer, reel, false);
+  figure.tracks().queueEmpty(animationLayer);
 }
 
 void HurtReactions::OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyAsset& enemy,

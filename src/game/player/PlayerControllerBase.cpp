@@ -241,11 +241,19 @@ void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset
   if (flasher) flasher->ExtendedFlash();
 }
 
+bool PlayerControllerBase::IsInFront(Vec2 position) const {
+  const float away = position.x - Position().x;
+  return IsFacingInDirection(CharacterFaceDirection::Right) ? away > 0 : away < 0;
+}
+
 void PlayerControllerBase::OnHit(EnemyAsset& enemyAsset, InteractableType interactableType, int animationLayer,
                                  float damage, Vec2 hitPosition, Vec2 enemyPosition, DamageType damageType,
                                  Vec2 hitDirection) {
   if (isDodging()) return;
   OnHitBeforeDamage(interactableType, animationLayer, hitPosition, damageType, hitDirection);
+  if (IsAlive() && damage >= HEAVY_BLOW * PlayerStats::DefaultHealth()) {
+    OnHeavyBlow(animationLayer, IsInFront(enemyPosition));
+  }
   OnDamageReceived(damage, enemyAsset, interactableType, enemyPosition, damageType);
 }
 

@@ -21,6 +21,7 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
  public:
   static constexpr float LEVEL_START_DISTANCE_FROM_LEFT_LIMIT = 5;
   static constexpr engine::Vec3 MONSTER_STRIKE_SCALE{1.25f, 1.25f, 1.25f};
+  static constexpr float HEAVY_BLOW = 0.15f;  // share of his health; it throws him back
   static constexpr float MONSTER_STRIKE_SCALE_SPEED_PER_SECOND = 2;
 
   virtual void Initialize();  // at each level's set-up: enters the level
@@ -90,6 +91,8 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   virtual void OnGameOverWon(bool isTutorial) { (void)isTutorial; }
   virtual void OnHitBeforeDamage(InteractableType interactableType, int animationLayer, Vec2 hitPosition,
                                  DamageType damageType, Vec2 hitDirection) {}
+  virtual void OnHeavyBlow(int animationLayer, bool isFromFront) {}
+  bool IsInFront(Vec2 position) const;
   virtual void OnBiteUpdateBeforeDamage(EnemyAsset& enemyAsset, Vec2 bitePosition) {}
   virtual void OnPoisonUpdateBeforeDamage() {}
   virtual void ReduceHealth(float damage) = 0;

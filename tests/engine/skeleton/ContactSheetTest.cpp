@@ -134,6 +134,7 @@ const Sheet sheets[] = {
       {"rifle_reload", {"idle"}, 12},
       {"throw", {"idle", "rifle_idle"}, 12},
       {"hit_front", {"idle", "rifle_idle"}, 10},
+      {"thrown_back", {"idle", "rifle_idle"}, 10},
       {"hit_back", {"idle", "rifle_idle"}, 10}}},
     {"walker",
      {},

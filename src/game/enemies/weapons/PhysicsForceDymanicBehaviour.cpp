@@ -19,6 +19,7 @@ void describe(engine::Type<PhysicsForceDymanicBehaviour>& type) {
   type.field("angularDrag", &Behaviour::angularDrag_);
   type.field("gravityScale", &Behaviour::gravityScale_);
   type.field("orientTowardsMovement", &Behaviour::orientTowardsMovement_);
+  type.field("spin", &Behaviour::spin_);
   type.field("useEnemyDirectionVector", &Behaviour::useEnemyDirectionVector_);
   type.field("boneDirectionVector", &Behaviour::boneDirectionVector_);
   type.field("enemyDirectionVectorMultiplierFrom", &Behaviour::enemyDirectionVectorMultiplierFrom_);
@@ -45,7 +46,9 @@ void PhysicsForceDymanicBehaviour::Initialize(EnemyWeaponController& weapon) {
   body.setDrag(linearDrag_);
   body.setSpinDrag(angularDrag_);
   body.setGravityScale(gravityScale_);
-  body.push(force(weapon));
+  const engine::Vec2 push = force(weapon);
+  body.push(push);
+  if (spin_ != 0) body.setSpin(push.x > 0 ? -spin_ : spin_);
 }
 
 engine::Vec2 PhysicsForceDymanicBehaviour::force(const EnemyWeaponController& weapon) const {

@@ -21,6 +21,7 @@ class PhysicsForceDymanicBehaviour : public EnemyWeaponDynamicBehaviour {
   float linearDrag_ = 0, angularDrag_ = 0;
   float gravityScale_ = 1;
   bool orientTowardsMovement_ = false;  // its lower end leads
+  float spin_ = 0;                      // degrees a second, end over end the way it flies
   bool useEnemyDirectionVector_ = false;
   std::string boneDirectionVector_;
   float enemyDirectionVectorMultiplierFrom_ = 1, enemyDirectionVectorMultiplierTo_ = 1;
