@@ -10,6 +10,10 @@
 
 using namespace KTV;
 
+namespace KTV {
+static void PrintTo(EnemyAssetType type, std::ostream* out) { *out << engine::Enum<EnemyAssetType>::nameOf(type); }
+}  // namespace KTV
+
 namespace {
 
 class Bites : public testing::TestWithParam<EnemyAssetType> {

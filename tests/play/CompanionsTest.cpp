@@ -103,7 +103,7 @@ TEST_F(Companions, TheRobotWalksAfterTheHeroWithItsFaceToTheEnemy) {
   EXPECT_NEAR(at(robot), start, 0.6f) << "near enough";
 
   auto& second = bring<HumanoidAutoAimCompanion>("Robot", -9);
-  enemy(-14);
+  enemy(-11);
   EXPECT_TRUE(game.until(
       "a look back", [&] { return second.IsFacingInDirection(CharacterFaceDirection::Left); }, 0.5f));
   game.pass(0.3f);

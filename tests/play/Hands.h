@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <ostream>
 #include <string>
 
 #include "engine/core/Object.h"
@@ -27,3 +28,9 @@ class Hands {
  protected:
   Pass pass;
 };
+
+// For the names of tests.
+inline void PrintTo(Hands::Kind kind, std::ostream* out) {
+  constexpr const char* NAMES[] = {"thumbs", "mouse", "keyboard", "gamepad"};
+  *out << NAMES[static_cast<int>(kind)];
+}

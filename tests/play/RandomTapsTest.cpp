@@ -16,6 +16,10 @@
 using engine::Input;
 using engine::Vec2;
 
+static void PrintTo(Game::Save save, std::ostream* out) {  // for the names of the tests
+  *out << (save == Game::Save::Returning ? "returning" : "new");
+}
+
 // Where he is. Whoever is not in a level and sees the same for long is stuck, however many buttons there are.
 std::string place() {
   const KTV::UIScreenManagerMain* screens = engine::Assets::only<KTV::UIInstanceMain>()->Manager();

@@ -68,7 +68,7 @@ class Fight {
       part.setPosition({random_.range(-0.5f, 0.5f), random_.range(0.3f, 2.5f), 0});
       part.setAngle(random_.range(0.0f, 360.0f));
       part.add<Listener>();
-      Collider& collider = i % 2 ? static_cast<Collider&>(part.add<BoxCollider>()) : part.add<CapsuleCollider>();
+      Collider& collider = i % 2 ? static_cast<Collider&>(part.add<BoxCollider>()) : part.add<CircleCollider>();
       collider.setTrigger(true);
       part.setScale(0.6f);
       colliders.push_back(&collider);

@@ -158,12 +158,6 @@ void Audio::fireEvent(std::string_view event, Object* at) {
   for (const std::string& group : it->second.play) play(group, at);
 }
 
-void Audio::setChannelVolume(std::string_view channel, float volume) {
-  State* state = now();
-  const std::string name(channel);
-  if (state && !state->mixer.setVolume(name, volume)) state->logUnknown("channel '" + name + "'");
-}
-
 void Audio::goTo(std::string_view snapshot, float seconds) {
   State* state = now();
   if (!state) return;

@@ -39,7 +39,6 @@ class Audio : public System {
   static void fireEvent(std::string_view event, Object* at = nullptr);
 
   // The mixer: every group and controller plays through a channel.
-  static void setChannelVolume(std::string_view channel, float volume);
   static void goTo(std::string_view snapshot, float seconds);  // moves all channels to the snapshot's volumes
   static void setMasterPitch(float pitch);                     // of all that plays
   static float masterPitch();

@@ -16,7 +16,6 @@ float lengthIn(const Content& in) {
 
 Registered<CircleCollider> circle;
 Registered<BoxCollider> box;
-Registered<CapsuleCollider> capsule;
 Registered<PolygonCollider> polygon;
 
 }  // namespace
@@ -66,26 +65,6 @@ void BoxCollider::build(const Affine& place, Shape& shape) const {
   const Vec2 corners[] = {place.apply(o - half), place.apply(o + Vec2{half.x, -half.y}), place.apply(o + half),
                           place.apply(o + Vec2{-half.x, half.y})};
   shape.add(corners, 0);
-}
-
-void describe(Type<CapsuleCollider>& type) {
-  type.base<Collider>();
-  type.field("size", &CapsuleCollider::size_);
-}
-
-void CapsuleCollider::setSize(Vec2 size) {
-  size_.value = size;
-  shapeChanged();
-}
-
-void CapsuleCollider::build(const Affine& place, Shape& shape) const {
-  const Vec2 axisX = place.axisX.xy(), axisY = place.axisY.xy();
-  const float width = size_.value.x * axisX.length(), height = size_.value.y * axisY.length();
-  const Vec2 centre = place.apply(offset());
-  const Vec2 reach =
-      height > width ? axisY.normalized() * ((height - width) / 2) : axisX.normalized() * ((width - height) / 2);
-  const Vec2 ends[] = {centre - reach, centre + reach};
-  shape.add(ends, std::min(width, height) / 2);
 }
 
 void describe(Type<PolygonCollider>& type) {

@@ -47,18 +47,6 @@ class BoxCollider : public Collider {
   Extents size_;
 };
 
-// A box whose shorter ends are round.
-class CapsuleCollider : public Collider {
- public:
-  Vec2 size() const { return size_.value; }
-  void setSize(Vec2 size);
-
- private:
-  friend void describe(Type<CapsuleCollider>& type);
-  void build(const Affine& place, Shape& shape) const override;
-  Extents size_{{1, 2}};
-};
-
 // In content: [[x, y], ...].
 template <>
 struct ContentValue<Outline> : detail::PlainValue<Outline> {

@@ -135,18 +135,13 @@ Affine Skeleton::figurePlace() const {
 
 Rect Skeleton::bounds() const { return boundsOf(figurePlace(), figure().pose.bounds()); }
 
-void Skeleton::draw(DrawList& list) { drawFrom(list, 0); }
-
-void Skeleton::drawFrom(DrawList& list, int slot) {
-  int end = static_cast<int>(rig().slots().size());
-  for (const int cut : cuts_) {
-    if (cut > slot) end = std::min(end, cut);
-  }
+void Skeleton::draw(DrawList& list) {
   const Pose& pose = figure().pose;
   const Affine figure = figurePlace();
   list.style(material_);
   if (flash_.a > 0) list.flash(flash_);
-  for (; slot < end; ++slot) {
+  const int slots = static_cast<int>(rig().slots().size());
+  for (int slot = 0; slot < slots; ++slot) {
     const Rig::Part* part = pose.part(slot);
     const Color tint = pose.tint(slot) * color_;
     if (!part || tint.a <= 0) continue;

@@ -113,13 +113,11 @@ class Skeleton : public Drawable {
  private:
   friend class Bone;
   friend class RootMotion;
-  friend class SkeletonLayer;
   friend class Skeletons;
   friend void describe(Type<Skeleton>& type);
   struct Figure;  // pose and tracks
   Figure& figure() const;
   void advance(float seconds);
-  void drawFrom(DrawList& list, int slot);  // up to the next cut
   int slot(std::string_view name) const;
 
   Rig* rig_ = nullptr;
@@ -129,7 +127,6 @@ class Skeleton : public Drawable {
   Material* material_ = nullptr;
   mutable std::unique_ptr<Figure> figure_;
   base::Ref<RootMotion> mover_;
-  std::vector<int> cuts_;  // slots from which on a SkeletonLayer draws
 };
 
 }  // namespace engine

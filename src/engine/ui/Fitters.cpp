@@ -12,13 +12,7 @@ void describe(Type<ContentFitter>& type) {
   type.field("horizontal", &ContentFitter::horizontal_);
   type.field("vertical", &ContentFitter::vertical_);
 }
-void describe(Enum<AspectFitter::Mode>& names) { nameAsInCode(names); }
-void describe(Type<AspectFitter>& type) {
-  type.field("mode", &AspectFitter::mode_);
-  type.field("aspect", &AspectFitter::aspect_);
-}
 static Registered<ContentFitter> contentFitter;
-static Registered<AspectFitter> aspectFitter;
 static Registered<CoverFitter> coverFitter;
 
 void Fitter::onEnable() {
@@ -38,29 +32,6 @@ void ContentFitter::setLayoutVertical() { fit(Axis::Vertical, vertical_); }
 void ContentFitter::fit(Axis axis, Fit fit) {
   if (fit == Fit::Free) return;
   rect().setSize(axis, fit == Fit::Min ? Layout::minSize(rect(), axis) : Layout::preferredSize(rect(), axis));
-}
-
-void AspectFitter::set(Mode mode, float aspect) {
-  mode_ = mode;
-  aspect_ = aspect;
-  Layout::changed(rect());
-}
-
-void AspectFitter::setLayoutHorizontal() {
-  const UiRect* parent = rect().parent();
-  if (aspect_ <= 0 || mode_ == Mode::HeightFromWidth) return;
-  if (mode_ == Mode::WidthFromHeight) {
-    rect().setWidth(rect().height() * aspect_);
-  } else if (parent) {
-    const float width = std::min(parent->width(), parent->height() * aspect_);
-    rect().setAnchors({0.5f, 0.5f});
-    rect().setAnchoredPosition({});
-    rect().setSize(Vec2{width, width / aspect_});
-  }
-}
-
-void AspectFitter::setLayoutVertical() {
-  if (aspect_ > 0 && mode_ == Mode::HeightFromWidth) rect().setHeight(rect().width() / aspect_);
 }
 
 void CoverFitter::setLayoutVertical() {

@@ -30,22 +30,6 @@ class ContentFitter : public Fitter {
   Fit horizontal_ = Fit::Free, vertical_ = Fit::Free;
 };
 
-// Width and height in one proportion.
-class AspectFitter : public Fitter {
- public:
-  enum class Mode : uint8_t { WidthFromHeight, HeightFromWidth, FitInParent };
-
-  void set(Mode mode, float aspect);
-
-  void setLayoutHorizontal() override;
-  void setLayoutVertical() override;
-
- private:
-  friend void describe(Type<AspectFitter>& type);
-  Mode mode_ = Mode::FitInParent;
-  float aspect_ = 1;  // width by height
-};
-
 // Enlarges its object, with all that stands in it, until it covers the parent: a scene behind a screen.
 class CoverFitter : public Fitter {
  public:

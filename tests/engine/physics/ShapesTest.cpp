@@ -94,7 +94,6 @@ TEST_F(PhysicsTest, ShapesAgreeWithTheirPoints) {
   std::vector<Collider*> colliders;
   colliders.push_back(&make("circle", "Default", {}).add<CircleCollider>());
   colliders.push_back(&make("box", "Default", {}).add<BoxCollider>());
-  colliders.push_back(&make("capsule", "Default", {}).add<CapsuleCollider>());
   auto& boot = make("boot", "Default", {}).add<PolygonCollider>();
   boot.setPoints(BOOT);
   colliders.push_back(&boot);

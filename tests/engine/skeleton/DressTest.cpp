@@ -98,34 +98,6 @@ TEST_F(DressTest, SlotsCanBeChangedAndPutBack) {
   EXPECT_EQ(doll.slotTint("head"), (Color{0.5f, 0.25f, 0.25f, 0.75f})) << "tints fade";
 }
 
-TEST_F(DressTest, SomethingCanLieBetweenItsSlots) {
-  game.app.addSystem<Renderer>(Renderer::Options{.mode = Renderer::Mode::Memory, .width = 9, .height = 9});
-  for (const std::string color : {"f00", "0f0"}) {
-    game.write("art/" + color + ".svg",
-               R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path fill="#)" + color +
-                   R"(" d="M0 0h9v9H0z"/></svg>)");
-  }
-  game.write("rigs/flat.rig.json5", R"({ bones: { body: {} },
-    slots: [{ name: 'back', bone: 'body', picture: 'red' }, { name: 'front', bone: 'body', picture: 'green' }],
-    pictures: { red: { file: 'f00', pivot: [4.5, 4.5] }, green: { file: '0f0', pivot: [4.5, 4.5] } } })");
-  game.write("rigs/flat.anim.json5", "{}");
-  const auto tree = Template::read(R"({ Skeleton: { rig: 'flat' }, in: {
-    Held: { Sprite: { size: [0.09, 0.09], color: '#0000ff', order: 2 } },
-    Hand: { SkeletonLayer: { from: 'front', order: 3 } } } })",
-                                   "test");
-  Object& figure = Template::instantiate(*tree);
-  doll.object().destroy();
-  Object::create("eye").add<Camera>().setSize(0.02f);
-  const auto middle = [&] {
-    game.app.frame(0.1f);
-    Renderer::get()->savePicture(game.app.dataFolder() + "flat.png");
-    return decodePicture(game.app.dataFolder() + "flat.png").row(4)[4];
-  };
-  EXPECT_EQ(middle(), 0xff00ff00u) << "the hand over what it holds";
-  figure.find("Hand")->setActive(false);
-  EXPECT_EQ(middle(), 0xffff0000u) << "what it holds over the whole figure";
-}
-
 TEST_F(DressTest, InACanvasAUnitOfThePicturesIsOneOfTheCanvas) {
   const Rect inWorld = doll.bounds();
   EXPECT_FLOAT_EQ(inWorld.width, 0.4f);

@@ -139,14 +139,10 @@ TEST(UiLayouts, FollowTheLanguage) {
 TEST(UiLayouts, KeepProportions) {
   UiGame game;
   Object& screen = game.show(R"(Box: { rect: { size: [1000, 500] }, in: {
-      Fit: { rect: {}, AspectFitter: { aspect: 1 } },
       Cover: { rect: { size: [100, 100] }, CoverFitter: {} } } })");
-  const auto size = [&](const char* name) { return UiRect::find(*screen.find(name))->size(); };
   game.frames();
-  EXPECT_EQ(size("Fit"), (Vec2{500, 500}));
   EXPECT_EQ(screen.find("Cover")->scale().x, 10);
   UiRect::find(*screen.find("Box"))->setSize(Vec2{300, 800});
   game.frames();
-  EXPECT_EQ(size("Fit"), (Vec2{300, 300}));
   EXPECT_EQ(screen.find("Cover")->scale().x, 8);
 }

@@ -39,7 +39,6 @@ class RangedWeapon : public WeaponBase {
 
  private:
   engine::Routine attack();
-  void endAttack();
   void updateAim();
   bool assistAim(float assistAngle, bool& refresh);
   void updateShooting();
