@@ -30,7 +30,7 @@ TEST(Simulation, PlaysTheLevelsThatTheToolAsksFor) {
       EXPECT_TRUE(game.until("end of the run", hasEnded, 900));
       return base::parseJson(tool.answer());
     };
-    const base::Json good = play("Act1", 1, 75), poor = play("Act1", 1, 20), hopeless = play("Act5", 1, 10);
+    const base::Json good = play("Act1", 1, 75), poor = play("Act1", 1, 20), hopeless = play("Act5", 6, 10);
     EXPECT_EQ(good.get("c").asInt64(), 1);
     EXPECT_NEAR(good.get("h").asInt64(), 75, 15);
     EXPECT_NEAR(poor.get("h").asInt64(), 20, 15);
