@@ -9,6 +9,7 @@
 #include "GCore/core/MissionState.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Scenes.h"
+#include "engine/ui/Label.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -274,6 +275,9 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
       return GameRun::isOpen(ending.screen);
     }, 5));
     game.pass(1.5f);
+    if (level.LevelType() == KTV::LevelType::Boss) {
+      EXPECT_EQ(GameRun::find("Title")->getInChildren<engine::Label>()->text(), "Chapel Road is free");
+    }
     game.savePictureOnAllShapes(level.name().substr(7) + (ending.isWon ? "_won" : "_lost"));
   }
   EXPECT_THAT(game.errors, IsEmpty());

@@ -101,6 +101,10 @@ World* LevelController::GetWorldById(const std::string& worldId) {
   return nullptr;
 }
 
+World* LevelController::WorldOfCurrentLevel() {
+  return currentLevel_ ? GetWorldById(currentLevel_->LevelBinderInterface()->getWorldId()) : currentWorld_;
+}
+
 // --- the run ---
 
 void LevelController::StartCurrentLevel(engine::Component& host) {

@@ -39,7 +39,8 @@ class LevelController : public engine::Asset {
   World* TryWorld() { return &tryWorld_; }
   World* EndlessWorld() { return &endlessWorld_; }
   World* DefenseWorld() { return &defenseWorld_; }
-  World* CurrentWorld() const { return currentWorld_; }
+  World* CurrentWorld() const { return currentWorld_; }  // the next one as soon as all of its levels are won
+  World* WorldOfCurrentLevel();                          // also after its end
   Level* CurrentLevel() const { return currentLevel_; }
   Level* CurrentTutorialLevel() const { return currentTutorialLevel_; }
   bool IsPlayingCurrentLevel() const { return isPlayingCurrentLevel_; }

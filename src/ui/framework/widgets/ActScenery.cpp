@@ -13,9 +13,9 @@ void describe(engine::Type<ActScenery>& type) {
 static engine::Registered<ActScenery> registered;
 
 void ActScenery::onFrame() {
-  const LevelController& levels = *LevelController::Instance();
+  LevelController& levels = *LevelController::Instance();
   const std::vector<World*>& worlds = levels.Worlds();
-  const size_t act = std::find(worlds.begin(), worlds.end(), levels.CurrentWorld()) - worlds.begin();
+  const size_t act = std::find(worlds.begin(), worlds.end(), levels.WorldOfCurrentLevel()) - worlds.begin();
   image_->setPicture(acts_[act < acts_.size() && act < worlds.size() ? act : 0]);
 }
 

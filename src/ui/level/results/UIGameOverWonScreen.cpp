@@ -81,11 +81,11 @@ void UIGameOverWonScreen::OnEnter(const std::any& data) {
 
   gameResultContainer_->object().setActive(true);
   gameResultContainer_->Prepare(result_->gold, result_->crystals, result_->xp, result_->medals);
-  const LevelController& levels = *LevelController::Instance();
+  LevelController& levels = *LevelController::Instance();
   const bool hasLevel = levels.CurrentLevel() && result_->level;
   const bool isActWon = levels.CurrentLevel() && levels.CurrentLevel()->LevelType() == LevelType::Boss;
   feast_->setActive(isActWon);
-  titleText_->setText(isActWon ? actWonStr_.format(levels.CurrentWorld()->DisplayName().get()) : wonStr_.get());
+  titleText_->setText(isActWon ? actWonStr_.format(levels.WorldOfCurrentLevel()->DisplayName().get()) : wonStr_.get());
   objectiveText_->setText(objectiveDescStr_.format(hasLevel ? result_->level->getTotalIndex() + 1 : 1));
   if (result_->hasNewChest) {
     TimeController::ExecuteDelayedAction(this, base::method<&UIGameOverWonScreen::SpawnChest>(this));
