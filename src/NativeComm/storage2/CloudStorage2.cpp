@@ -111,7 +111,7 @@ void CloudStorage2::chooseLocalUser() {
     if (last != Json(currentUser_->id)) engine::Preferences::set(key, currentUser_->id);
   } else if (hasInitialUserSet_) {
     engine::Preferences::remove(key);
-  } else if (last.isString()) {
+  } else if (last.isString() && last != engine::Preferences::get(movingKey())) {
     localUser_ = std::make_shared<components::gamelib::UserInfo>(last.asString());
   }
 }
@@ -120,7 +120,10 @@ void CloudStorage2::chooseLocalUser() {
 void CloudStorage2::keepForMigration(const User& next) {
   oldData_ = {};
   if (!isSynchronised() || localUser_ || !next || !hasSetData_ || data_.size() == 0) return;
-  if (data_.get(PREF_MIGRATED) == Json(true)) return;
+  // The game may have ended before the cloud's answer the last time. Then his own copy doesn't hold it yet.
+  const bool wasCutShort = engine::Preferences::get(movingKey()) == Json(next->id);
+  if (data_.get(PREF_MIGRATED) == Json(true) && !wasCutShort) return;
+  engine::Preferences::set(movingKey(), next->id);
   data_.set(PREF_MIGRATED, true);
   oldData_ = data_;
   commit();
@@ -176,7 +179,9 @@ void CloudStorage2::tellGame(bool userChanged) {
 void CloudStorage2::takeOldData() {
   if (!oldData_.isObject() || data_.size() > 0) return;
   install(std::exchange(oldData_, {}), currentUser_);
-  saveNow();
+  saveNow([this](const Text&, bool) {
+    if (!isSaveLost()) engine::Preferences::remove(movingKey());
+  });
 }
 
 // --- what the cloud answers ---
@@ -321,7 +326,10 @@ void CloudStorage2::send(const std::string& text, bool resolve, int32_t commitIn
   const auto onReply = [=, this, self = base::Ref<CloudStorage2>(this), userIndex = userIndex_](bool ok) {
     if (!self || !isStill(userIndex)) return;
     isInTouch_ = ok;
-    if (ok) cloudText_ = text;
+    if (ok) {
+      cloudText_ = text;
+      engine::Preferences::remove(movingKey());
+    }
     if (std::exchange(*isAnswered, true) || hasWrongCommitIndex(commitIndex)) return;
     waitsForCloud_ = false;
     done();

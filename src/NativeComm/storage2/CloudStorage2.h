@@ -77,6 +77,7 @@ class CloudStorage2 : public Storage2 {
   void chooseLocalUser();
   void keepForMigration(const User& next);
   void takeOldData();
+  std::string movingKey() const { return "moving_" + getName(); }  // whose progress is on its way from the old document
   void onLocalCopyLoaded(int userIndex);
   void requestFirstData();
   void reportUserChange();

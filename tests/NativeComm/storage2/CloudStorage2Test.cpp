@@ -124,6 +124,20 @@ TEST_F(CloudStorage2Test, WhatHePlaysBeforeHisCloudAnswersStaysBesideTheOldProgr
   EXPECT_EQ(cloudText("u"), fileText("st_save_uu"));
 }
 
+// The cloud may be slow, and the game is ended before it has answered: his own copy doesn't exist yet.
+TEST_F(CloudStorage2Test, AFirstSignInThatIsCutShortIsMadeUpForAtTheNextStart) {
+  writeFile("st_save", R"({"a":1})");
+  cloud.late = true;
+  for (int start = 0; start < 3; ++start) {
+    SCOPED_TRACE(start);
+    auto storage = make();
+    load(*storage, true);
+    storage->setUser(start == 1 ? nullptr : user("u"));
+    settle(start == 0 ? 5 : 20);
+    if (start > 0) EXPECT_EQ(storage->get("a", 0), 1);
+  }
+}
+
 // The platform's sign-in may fail at one start and work at the next.
 TEST_F(CloudStorage2Test, EachStartGoesOnFromTheOneBeforeWhetherItSignsInOrNot) {
   cloud.offline = {"save"};
