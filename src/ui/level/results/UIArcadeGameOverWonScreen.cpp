@@ -39,6 +39,8 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("arcadeUiRect", &T::arcadeUiRect_).required();
   type.field("eventsRectTransfrom", &T::eventsRectTransfrom_).required();
+  type.field("missionOnPodium", &T::missionOnPodium_).required();
+  type.field("missionOverHim", &T::missionOverHim_).required();
   type.field("cardSequence", &T::cardSequence_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("goldContainer", &T::goldContainer_).fromChildren().required();
@@ -143,8 +145,10 @@ void UIArcadeGameOverWonScreen::AskForRecord(LevelType type) {
 }
 
 void UIArcadeGameOverWonScreen::StandOnPodium(int rank) {
-  const size_t place = rank > 0 ? static_cast<size_t>(rank - 1) : podium_.size();
-  figure_->setAnchoredPosition(podium_.at(std::min(place, podium_.size() - 1)));
+  const size_t last = podium_.size() - 1;  // beside it
+  const size_t place = rank > 0 ? std::min(static_cast<size_t>(rank - 1), last) : last;
+  figure_->setAnchoredPosition(podium_[place]);
+  eventsRectTransfrom_->setParent(place == last ? missionOverHim_ : missionOnPodium_, false);
 }
 
 void UIArcadeGameOverWonScreen::ShowRewards(LevelType type) {

@@ -39,6 +39,7 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
 
   SceneTransitionController* sceneTransitionController_ = nullptr;
   engine::Object *arcadeUiRect_ = nullptr, *eventsRectTransfrom_ = nullptr;  // one of them is shown
+  engine::Object *missionOnPodium_ = nullptr, *missionOverHim_ = nullptr;  // its places, by where he stands
   UIArcadeGameOverCardSequence* cardSequence_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIPurchaseSuccessContainer* goldContainer_ = nullptr;
