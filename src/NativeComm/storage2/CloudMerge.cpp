@@ -45,6 +45,12 @@ void CloudStorage2::startMerge(ConflictData copies, bool isRealConflict) {
 }
 
 void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
+  if (!copies.empty()) {
+    oldData_ = {};
+  } else if (oldData_.isObject() && data_.size() == 0) {  // what the cloud holds is damaged
+    takeOldData();
+    hasMerged_ = true;
+  }
   if (!copies.empty() && data_.size() == 0) {  // a new device gets all of it, also what a merge leaves to each device
     install(copies.front(), currentUser_);
     onCopyTaken();

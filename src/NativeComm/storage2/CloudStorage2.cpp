@@ -211,7 +211,6 @@ void CloudStorage2::onCloudData(const StorageData& answer, const User& cryptUser
   if (!answer.isOK) {
     onCloudError();
   } else if (answer.sData) {
-    oldData_ = {};
     onConflict({{*answer.sData}, cryptUser}, false, answer.userId);
   } else {
     onCloudHoldsNothing();

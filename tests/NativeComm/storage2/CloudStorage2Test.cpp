@@ -138,6 +138,14 @@ TEST_F(CloudStorage2Test, AFirstSignInThatIsCutShortIsMadeUpForAtTheNextStart) {
   }
 }
 
+TEST_F(CloudStorage2Test, ADamagedCopyInTheCloudIsNoReasonToForgetWhatWasPlayedBefore) {
+  writeFile("st_save", R"({"a":1})");
+  cloud.gameOf("save", "u").text = "damaged";
+  auto storage = signedIn("u");
+  EXPECT_EQ(storage->get("a", 0), 1);
+  EXPECT_EQ(cloudText("u"), fileText("st_save_uu"));
+}
+
 // The platform's sign-in may fail at one start and work at the next.
 TEST_F(CloudStorage2Test, EachStartGoesOnFromTheOneBeforeWhetherItSignsInOrNot) {
   cloud.offline = {"save"};
