@@ -128,6 +128,7 @@ void Storage2::setTimedValue(Json& dict, std::string_view key, Json value) {
 
 void Storage2::bringStampsBack(Json dict) {
   const int32_t now = stampNow();
+  if (now <= 0) return;  // the device has lost its time: that says nothing about the stamps
   for (const Json::Entry& entry : dict.entries()) {
     if (entry.value.isObject()) {
       bringStampsBack(entry.value);

@@ -92,6 +92,17 @@ TEST_F(Storage2Test, ADamagedFileCostsNoMoreThanTheLastSave) {
   game.errors.clear();
 }
 
+// Else whatever another device has kept since long would win against the player's later choices.
+TEST_F(Storage2Test, AClockThatBeginsAnewIn1970LeavesTheStampsAsTheyAre) {
+  auto storage = open("qmr");
+  storage->setTimedValue("a", 1).commit();
+  settle();
+  const Json stamp = storage->get(Storage2::timeKey("a"));
+  base::Clock::setWall(0);
+  storage = open("qmr");
+  EXPECT_EQ(base::writeJson(storage->get(Storage2::timeKey("a"))), base::writeJson(stamp));
+}
+
 // Counts the saves that reach the disk, and fails where the test wants it.
 struct TestDisk : util::Disk {
   TestDisk() { replace(this); }
