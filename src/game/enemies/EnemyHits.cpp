@@ -50,7 +50,7 @@ void EnemyController::OnExplosion(EnemyBodyPart& enemyBodyPart, ExplosionBase& e
   if (enemyBodyPart.IsArmored()) TransferHitToWeakSpot(explosion, false);
   if (!wasAlive || IsAlive()) return;
   noteKill(explosion.WeaponId(), damageType);
-  visualComponent_->ThrowUp(explosion.Knockback());
+  visualComponent_->ThrowUp(explosion.Knockback(), hitDirection.x >= 0);
 }
 
 engine::Vec2 EnemyController::GetExplodeDirectionReferencePoint() const {

@@ -1,6 +1,7 @@
 // How blows push an enemy back and slow it down.
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/Random.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
@@ -63,16 +64,19 @@ void EnemyVisualComponent::ApplyKnockbackInstant(float knockback, float knockbac
   }
 }
 
-void EnemyVisualComponent::ThrowUp(float knockback) {
-  constexpr float RISE = 2.2f, LEAST = 0.5f, DURATION = 0.6f;  // who is too heavy stays on his feet
-  const float height = knockback * knockbackCoefX_ * RISE;
+void EnemyVisualComponent::ThrowUp(float knockback, bool toRight) {
+  constexpr float RISE = 1.9f, LEAST = 0.5f, GRAVITY = 33;  // who is too heavy stays on his feet
+  constexpr float DRIFT = 1.6f;                             // units a second: he flies on until he lands
+  const float height = vary(0.5f) * knockback * knockbackCoefX_ * RISE;
   if (height < LEAST || object().worldPosition().y != 0) return;
-  const auto fly = [this, height](float time) {
+  const float duration = std::sqrt(8 * height / GRAVITY), way = (toRight ? DRIFT : -DRIFT) * duration;
+  const auto fly = [this, height, way, before = 0.0f](float time) mutable {
     const Vec3 place = object().worldPosition();
-    object().setWorldPosition({place.x, 4 * height * time * (1 - time), place.z});
+    const float step = way * (time - std::exchange(before, time));
+    object().setWorldPosition({place.x + step, 4 * height * time * (1 - time), place.z});
   };
   throwTweener_.kill();
-  throwTweener_ = engine::tweenValue(0.0f, 1.0f, DURATION, fly).owner(*this);
+  throwTweener_ = engine::tweenValue(0.0f, 1.0f, duration, fly).owner(*this);
 }
 
 void EnemyVisualComponent::applyKnockbackTimeScale(float timeScale) {

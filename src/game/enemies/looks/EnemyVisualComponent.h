@@ -78,7 +78,7 @@ class EnemyVisualComponent : public engine::Component {
   void ApplyKnockbackOverTime(const base::Referable& knockbackSource, float knockbackDistance, float knockbackTimeScale,
                               Vec2 hitDirection);
   void ApplyKnockbackInstant(float knockback, float knockbackTimeScale);
-  void ThrowUp(float knockback);  // whom a blast has killed; he comes down as his death ends
+  void ThrowUp(float knockback, bool toRight);  // whom a blast has killed; he comes down as his death ends
   Vec3 GetKnockbackDistanceVector(Vec2 hitDirection, float knockbackDistance) const;
   bool ApplyKnockbackOnY() const { return applyKnockbackOnY_; }
   void SetApplyKnockbackOnY(bool apply) { applyKnockbackOnY_ = apply; }
