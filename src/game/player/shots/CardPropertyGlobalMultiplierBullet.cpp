@@ -2,6 +2,8 @@
 
 #include "engine/core/Type.h"
 #include "game/framework/pools/PoolManager.h"
+#include "game/framework/pools/PoolableLoopedParticleSystem.h"
+#include "game/player/PlayerStats.h"
 
 namespace KTV {
 
@@ -10,17 +12,25 @@ void describe(engine::Type<CardPropertyGlobalMultiplierBullet>& type) {
   type.base<BulletBase>();
   type.field("globalMultiplierCardPropertyType", &T::globalMultiplierCardPropertyType_).required();
   type.field("globalMultiplierCardPropertyAmount", &T::globalMultiplierCardPropertyAmount_).required();
+  type.field("signPrefab", &T::signPrefab_);
 }
 static engine::Registered<CardPropertyGlobalMultiplierBullet> registered;
 
 void CardPropertyGlobalMultiplierBullet::OnSpawn() {
   BulletBase::OnSpawn();
   CardPropertyGlobalMultipliersInfo::Instance()->RegisterCardPropertyGlobalMultiplier(*this);
+  if (signPrefab_) {
+    engine::Object& player = *PlayerStats::Instance()->PlayerTransform();
+    sign_ = &PoolManager::Spawn(*signPrefab_, player.worldPosition());
+    sign_->FollowTransform(player);
+  }
   PoolManager::Despawn(object(), CardUpgradeInfo()->GetProperty(CardPropertyType::Duration).Value());
 }
 
 void CardPropertyGlobalMultiplierBullet::OnDespawn() {
   BulletBase::OnDespawn();
+  if (sign_) sign_->StopAndDespawn(false);
+  sign_ = {};
   CardPropertyGlobalMultipliersInfo::Instance()->DeregisterCardPropertyGlobalMultiplier(*this);
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/core/Object.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/shots/BulletBase.h"
 
 namespace KTV {
+
+class PoolableLoopedParticleSystem;
 
 // Hits nothing: while it lives, for the duration of its card, one property of all cards is multiplied.
 class CardPropertyGlobalMultiplierBullet : public BulletBase, public ICardPropertyGlobalMultiplier {
@@ -19,6 +22,8 @@ class CardPropertyGlobalMultiplierBullet : public BulletBase, public ICardProper
   friend void describe(engine::Type<CardPropertyGlobalMultiplierBullet>& type);
   CardPropertyType globalMultiplierCardPropertyType_ = CardPropertyType::Damage;
   float globalMultiplierCardPropertyAmount_ = 1;
+  PoolableLoopedParticleSystem* signPrefab_ = nullptr;  // what the player shows of it
+  engine::LifeRef<PoolableLoopedParticleSystem> sign_;
 };
 
 }  // namespace KTV
