@@ -19,10 +19,10 @@ static engine::Registered<CardPropertyGlobalMultiplierBullet> registered;
 void CardPropertyGlobalMultiplierBullet::OnSpawn() {
   BulletBase::OnSpawn();
   CardPropertyGlobalMultipliersInfo::Instance()->RegisterCardPropertyGlobalMultiplier(*this);
-  if (signPrefab_) {
-    engine::Object& player = *PlayerStats::Instance()->PlayerTransform();
-    sign_ = &PoolManager::Spawn(*signPrefab_, player.worldPosition());
-    sign_->FollowTransform(player);
+  PlayerStats* stats = PlayerStats::Instance();
+  if (engine::Object* player = stats && stats->Player() ? stats->PlayerTransform() : nullptr; player && signPrefab_) {
+    sign_ = &PoolManager::Spawn(*signPrefab_, player->worldPosition());
+    sign_->FollowTransform(*player);
   }
   PoolManager::Despawn(object(), CardUpgradeInfo()->GetProperty(CardPropertyType::Duration).Value());
 }
