@@ -460,6 +460,8 @@ TEST(Commands, TemplatesGiveAKindItsOwnWays) {
   EXPECT_EQ(trial.get<ExternalFloatValues>("Speeds").GetValue("walk"), 1);
   EXPECT_EQ(trial.get<ExternalFloatValues>("Speeds").GetValue("fly"), 0);
   EXPECT_EQ(trial.get<ExternalStringValues>("Uneven").GetValue("walk"), "");
+  EXPECT_THAT(trial.ring.errors, testing::ElementsAre(testing::HasSubstr("'keys' and 'values' differ in length")));
+  trial.ring.errors.clear();
 
   const auto write = [&](const std::string& name, const std::string& text) -> const engine::Object& {
     trial.content.write("templates/trial/" + name + ".json5", text);

@@ -225,6 +225,17 @@ TEST(ShootingRangeOfTheGame, GearIsThrownCoolsDownAndGivesTheWeaponBack) {
   EXPECT_TRUE(range.loadout().CurrentWeapon()->HasFullClip());
 }
 
+TEST(ShootingRangeOfTheGame, WhatACardPromisesCanBeCarried) {
+  GameRun game(Game::Save::Returning);
+  Inventory& loadout = *PlayerStats::Instance()->Inventory();
+  ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
+  for (const auto& card : kvlib::GCore::get().getInventory().getAllCards()) {
+    if (!card->canEquip()) continue;
+    EXPECT_TRUE(loadout.WeaponsByIds().count(card->getId()) || loadout.GearByIds().count(card->getId()))
+        << "content/assets/player.json5 lacks " << card->getId();
+  }
+}
+
 TEST(ShootingRangeOfTheGame, AWeaponThatContentLacksIsNamedAndTheFirstOneTakesItsPlace) {
   GameRun game(Game::Save::Returning);
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));

@@ -3,6 +3,9 @@
 #include <cstdlib>
 #include <string>
 
+#include "base/Roots.h"
+#include "engine/core/App.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageControl.h"
@@ -31,6 +34,13 @@ void wound(KTV::EnemyController& enemy, float share) {
            enemy.DamageControl().CurrentGlobalHealth() * share);
 }
 
+// Without a mind the dead take the game with them. What is wrong with it has been said by then.
+bool isContentSound() {
+  engine::App app({.content = base::gamePath("content")});
+  app.start();
+  return engine::Assets::failures() == 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -41,6 +51,7 @@ int main(int count, char** arguments) {
     std::fputs(HELP, stderr);
     return 2;
   }
+  if (!isContentSound()) return 1;
   setenv("PLAY_PICTURES", "1", 1);
   Ring ring;
   KTV::EnemyController& enemy = ring.send(kind->second, number(count, arguments, 2, 7));

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Checked.h"
 #include "game/enemies/minds/EnemyCommand.h"
 
 namespace KTV {
@@ -14,7 +15,7 @@ class EnemyInteractableAnimations;
 
 // Says what stands in for a shared asset with one kind of enemy: pairs at equal places of two lists.
 template <class T>
-class ExternalConfig : public engine::Asset {
+class ExternalConfig : public engine::Asset, public engine::Checked {
  public:
   T* GetTarget(const T* source) const {  // may be none
     auto it = targetBySource_.find(source);
@@ -26,6 +27,9 @@ class ExternalConfig : public engine::Asset {
     for (size_t i = 0; i < source_.size(); ++i) {
       if (source_[i] && target_[i]) targetBySource_.emplace(source_[i], target_[i]);
     }
+  }
+  std::string fault() const override {
+    return source_.size() == target_.size() ? "" : "'source' and 'target' differ in length";
   }
 
  protected:
@@ -45,7 +49,7 @@ class ExternalCommandsConfig : public ExternalConfig<EnemyCommand> {
 
 // Values by name for one kind of enemy.
 template <class T>
-class ExternalValues : public engine::Asset {
+class ExternalValues : public engine::Asset, public engine::Checked {
  public:
   T GetValue(const std::string& key) const {  // 0 or empty when there is none
     auto it = valuesByKey_.find(key);
@@ -55,6 +59,9 @@ class ExternalValues : public engine::Asset {
     valuesByKey_.clear();
     if (keys_.size() != values_.size()) return;
     for (size_t i = 0; i < keys_.size(); ++i) valuesByKey_.emplace(keys_[i], values_[i]);
+  }
+  std::string fault() const override {
+    return keys_.size() == values_.size() ? "" : "'keys' and 'values' differ in length";
   }
 
  protected:
