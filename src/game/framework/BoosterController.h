@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "GCore/core/Inventory.h"
 #include "engine/core/Asset.h"
 #include "game/framework/Types.h"
 
@@ -21,8 +22,10 @@ struct TutorialBoostersInfo {
 class BoosterController : public engine::Asset {
  public:
   using CardData = kvlib::ICardDataInterface;
-  static constexpr const char *VEST = "b_ve", *SPEED = "b_sp", *DRONE = "b_dro", *TURRET = "b_tu", *ROBOT = "b_ro",
-                              *MECH = "v_me", *TANK = "v_t";
+  using Cards = kvlib::Inventory;
+  static constexpr const char *VEST = Cards::BOOSTER_VEST, *SPEED = Cards::BOOSTER_SPEED, *DRONE = Cards::BOOSTER_DRONE,
+                              *TURRET = Cards::BOOSTER_TURRET, *ROBOT = Cards::BOOSTER_ROBOT,
+                              *MECH = Cards::VEHICLE_MECH, *TANK = Cards::VEHICLE_TANK;
 
   const std::vector<VehicleBase*>& Vehicles() const { return vehicles_; }
   BoosterBase* VestBooster() const { return vestBooster_; }

@@ -20,6 +20,7 @@
 #include "game/levels/FriendlyBodyPartBase.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
 #include "game/player/PlayerStats.h"
@@ -118,7 +119,7 @@ engine::Routine GeneralPlayerControllerBase::introWalk() {
   TutorialController* controls = controlsTutorialControllerInfo_->TutorialController();
   const Level* level = LevelController::Instance()->CurrentLevel();
   const TutorialControllerInfo* info = level ? level->TutorialControllerInfo() : nullptr;
-  const bool knowsControls = kvlib::GCore::get().hasCompletedTutorial(0) || (controls && controls->IsTutorialRunning());
+  const bool knowsControls = IsDone(TutorialPart::ControlsEnd) || (controls && controls->IsTutorialRunning());
   TutorialController* tutorial = knowsControls ? (info ? info->TutorialController() : nullptr) : controls;
   if (tutorial) {
     tutorial->StartTutorial();

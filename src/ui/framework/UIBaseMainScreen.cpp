@@ -1,8 +1,10 @@
 #include "ui/framework/UIBaseMainScreen.h"
 
+#include "GCore/core/GCore.h"
 #include "base/Log.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/framework/AudioControllerBase.h"
+#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 
@@ -29,6 +31,24 @@ void UIBaseMainScreen::OnEnter(const std::any& data) {
   ScreenAnimated::OnEnter(data);
   if (shouldReloadStatusBar_) ReloadStatusBar();
   if (audioController_) audioController_->PlayUISound(enterSound_);
+}
+
+UIBaseMainScreen::Mode UIBaseMainScreen::CurrentMode() {
+  return kvlib::GCore::get().getRejimManager().getCurrentRejim();
+}
+
+void UIBaseMainScreen::OnceUncovered(Action then) {
+  UpdateInteractableState(false, false);
+  start(WaitUntilUncovered(std::move(then)));
+}
+
+engine::Routine UIBaseMainScreen::WaitUntilUncovered(Action then) {
+  do {
+    co_await engine::nextFrame();
+    if (!IsOpen()) co_return;
+  } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
+  UpdateInteractableState(true, true);
+  then();
 }
 
 void UIBaseMainScreen::OnFocusLost() {

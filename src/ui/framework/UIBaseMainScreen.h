@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/RejimManager.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/StatsState.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -19,6 +20,10 @@ class UIBaseMainScreen : public ScreenAnimated {
 
  protected:
   friend void describe(engine::Type<UIBaseMainScreen>& type);
+  using Mode = kvlib::RejimManager::RejimiType;
+  static Mode CurrentMode();  // what the play button starts
+  // Takes no input until nothing covers this screen, not even a message; then does that, unless it was closed.
+  void OnceUncovered(Action then);
   void FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) override;
 
   UIInstancePlayerStatus* playerStatusInstance_ = nullptr;
@@ -30,6 +35,7 @@ class UIBaseMainScreen : public ScreenAnimated {
 
  private:
   void ReloadStatusBar();
+  engine::Routine WaitUntilUncovered(Action then);
   bool focusLost_ = false;
 };
 void describe(engine::Type<UIBaseMainScreen>& type);

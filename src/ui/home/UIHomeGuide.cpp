@@ -37,7 +37,6 @@ namespace KTV {
 constexpr float OFFER_DELAY = 0.5f, RATE_DELAY = 0.4f;
 constexpr int RATE_FROM_LEVEL = 4;
 
-static bool IsMissing(TutorialPart part) { return !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
 static int NewestLevel() {
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   return newest ? newest->getTotalIndex() : 0;
@@ -61,9 +60,9 @@ bool UIHomeScreen::IsTutorialRunning() const {
 TutorialController* UIHomeScreen::DueTutorial() const {
   using Part = TutorialPart;
   const auto unlessShown = [](TutorialController* due) { return due && !due->IsComplete() ? due : nullptr; };
-  if (IsMissing(Part::OpenChest)) return unlessShown(openChestTutorialController_);
-  if (IsMissing(Part::PlaySecondLevel)) return unlessShown(playSecondLeveltutorialController_);
-  if (IsMissing(Part::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
+  if (!IsDone(Part::OpenChest)) return unlessShown(openChestTutorialController_);
+  if (!IsDone(Part::PlaySecondLevel)) return unlessShown(playSecondLeveltutorialController_);
+  if (!IsDone(Part::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
     return unlessShown(equipCardTutorialController_);
   }
   return nullptr;
@@ -71,7 +70,7 @@ TutorialController* UIHomeScreen::DueTutorial() const {
 
 TutorialController* UIHomeScreen::DueTutorialAfterOffer() const {
   TutorialController* modes = openModesTutorialController_;
-  const bool isDue = IsMissing(TutorialPart::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX;
+  const bool isDue = !IsDone(TutorialPart::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX;
   return isDue && modes && !modes->IsComplete() ? modes : nullptr;
 }
 
@@ -99,7 +98,7 @@ void UIHomeScreen::NoteWayToRifle() const {
   const bool wasLedThere = equipCardTutorialController_ && equipCardTutorialController_->IsTutorialRunning();
   const bool hasRifle = core.getInventory().getCardById(kvlib::Inventory::WEAPON_M16)->isAvailable();
   if ((wasLedThere || hasRifle) && !core.getXPTimeline().hasUnseenProgress()) {
-    core.completeTutorial(static_cast<int>(TutorialPart::EquipM16));
+    Complete(TutorialPart::EquipM16);
   }
 }
 
@@ -139,7 +138,7 @@ bool UIHomeScreen::ShowPreregOffer() {
 
 void UIHomeScreen::ShowWhatWaited() {
   CampaignDifficultyChangeMonitor& campaign = *sceneTransitionController_->CampaignDifficultyChangeMonitor();
-  if (IsMissing(TutorialPart::ModesChooseCampaign) && IsFirstDefenceCycle) {
+  if (!IsDone(TutorialPart::ModesChooseCampaign) && IsFirstDefenceCycle) {
     IsFirstDefenceCycle = false;
     Manager()->OpenScreen(uiInstance_->Screens().OnlineTutorialScreen(), {}, true);
   } else if (campaign.HasCompletedCampaign()) {
@@ -174,7 +173,7 @@ void UIHomeScreen::RateUs() {
 // Nothing is shown of it yet; the question keeps the offers of the store fresh.
 void UIHomeScreen::SpecialOfferHandler() {
   for (const auto& [name, part] : engine::Enum<TutorialPart>::get().values()) {
-    if (part != TutorialPart::None && IsMissing(part)) return;
+    if (part != TutorialPart::None && !IsDone(part)) return;
   }
   offerDelayTween_.kill();
   offerDelayTween_ = engine::callAfter(OFFER_DELAY, [this] {

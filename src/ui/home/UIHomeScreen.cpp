@@ -14,6 +14,7 @@
 #include "engine/core/App.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/framework/AudioControllerBase.h"
+#include "game/framework/BoosterController.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
@@ -63,8 +64,6 @@
 #include "ui/store/shop/UIStoreScreen.h"
 
 namespace KTV {
-
-using Mode = kvlib::RejimManager::RejimiType;
 
 constexpr float TILES_DELAY_IN_TUTORIAL = 1.3f;
 constexpr float OLD_CHEST_DELAY = 0.3f, NEW_CHEST_DELAY = 0.3f;  // one goes, the other comes
@@ -123,8 +122,6 @@ void describe(engine::Type<UIHomeScreen>& type) {
 }
 static engine::Registered<UIHomeScreen> registered;
 
-static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
-
 // --- coming and going ---
 
 void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
@@ -132,11 +129,8 @@ void UIHomeScreen::Initialize(UIInstanceBase* uiInstance) {
   uiChestSpawner_->Initialize();
   ShowMode(false);
   ReloadTiles(false);
-  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById("w_m16");
-  const bool hasLearned = kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16));
-  if (!hasLearned && rifle && rifle->isEquipped()) {
-    kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::EquipM16));
-  }
+  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById(kvlib::Inventory::WEAPON_M16);
+  if (rifle && rifle->isEquipped()) Complete(TutorialPart::EquipM16);
 }
 
 void UIHomeScreen::onCreate() {
@@ -466,7 +460,7 @@ void UIHomeScreen::StartMission() {
     case Mode::EnemyTerritories:
       world = levels.EndlessWorld();
       level = world->Levels().at(0);
-      disabledBoosters = {"b_dro", "b_tu"};
+      disabledBoosters = {BoosterController::DRONE, BoosterController::TURRET};
       break;
     default:
       world = GetReachedWorld();

@@ -38,15 +38,10 @@ void describe(engine::Type<UIModesScreen>& type) {
 }
 static engine::Registered<UIModesScreen> registered;
 
-static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
-static void Complete(TutorialPart part) {
-  if (!IsDone(part)) kvlib::GCore::get().completeTutorial(static_cast<int>(part));
-}
-
 void UIModesScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   Complete(TutorialPart::OpenModes);
-  const Mode mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
+  const Mode mode = CurrentMode();
   campaignCheck_->setActive(mode == Mode::Campaign);
   endlessCheck_->setActive(mode == Mode::EnemyTerritories);
   defenceCheck_->setActive(mode == Mode::DefendYourHome);
@@ -97,37 +92,33 @@ void UIModesScreen::HandleErrorCase() const {
 
 void UIModesScreen::OnCampaignLoaded() {
   const bool isBack = IsDone(TutorialPart::ModesChooseOnlineMode) && IsDone(TutorialPart::ModesFailStart);
-  if (IsTutorialPending() && isBack) start(Lead(false));
+  if (IsTutorialPending() && isBack) Lead(false);
 }
 
 void UIModesScreen::OnDefenceLoaded(bool canBePlayed) {
   if (canBePlayed) {
-    if (!IsDone(TutorialPart::ModesChooseOnlineMode)) start(Lead(true));
+    if (!IsDone(TutorialPart::ModesChooseOnlineMode)) Lead(true);
     return;
   }
   HandleErrorCase();
   if (!IsTutorialPending()) return;
   Complete(TutorialPart::ModesChooseOnlineMode);
   Complete(TutorialPart::ModesFailStart);
-  start(Lead(false));
+  Lead(false);
 }
 
 // Input is off only while this waits: a visit without a tutorial never locks the player in.
-engine::Routine UIModesScreen::Lead(bool toOnlineMode) {
+void UIModesScreen::Lead(bool toOnlineMode) {
   TutorialController* controller =
       toOnlineMode ? chooseOnlineTutorialController_ : chooseSimpleCampaignTutorialController_;
-  if (!controller) co_return;
-  UpdateInteractableState(false, false);
-  do {
-    co_await engine::nextFrame();
-    if (!IsOpen()) co_return;
-  } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
-  UpdateInteractableState(true, true);
-  if (toOnlineMode) {
-    if (!IsDone(TutorialPart::ModesChooseOnlineMode)) StartChooseOnlineModeTutorial();
-  } else if (IsTutorialPending() && !controller->IsTutorialRunning()) {  // two panels may have sent him back
-    StartBackToCampaignTutorial(*controller);
-  }
+  if (!controller) return;
+  OnceUncovered([=, this] {
+    if (toOnlineMode) {
+      if (!IsDone(TutorialPart::ModesChooseOnlineMode)) StartChooseOnlineModeTutorial();
+    } else if (IsTutorialPending() && !controller->IsTutorialRunning()) {  // two panels may have sent him back
+      StartBackToCampaignTutorial(*controller);
+    }
+  });
 }
 
 void UIModesScreen::StartChooseOnlineModeTutorial() {

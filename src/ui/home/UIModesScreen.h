@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GCore/core/RejimManager.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -15,7 +14,6 @@ class UIModesAssetLoader;
 // campaign when the missions can't be reached.
 class UIModesScreen : public UIBaseMainScreen {
  public:
-  using Mode = kvlib::RejimManager::RejimiType;
   void OnPickCampaign() { Pick(Mode::Campaign); }
   void OnPickEndless() { Pick(Mode::EnemyTerritories); }
   void OnPickDefence() { Pick(Mode::DefendYourHome); }
@@ -37,7 +35,7 @@ class UIModesScreen : public UIBaseMainScreen {
   void Pick(Mode mode);
   void OnCampaignLoaded();
   void OnDefenceLoaded(bool canBePlayed);
-  engine::Routine Lead(bool toOnlineMode);  // or back to the campaign
+  void Lead(bool toOnlineMode);  // or back to the campaign
 
   RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
   SceneTransitionController* sceneTransitionController_ = nullptr;

@@ -20,6 +20,7 @@
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "game/levels/modes/LevelObjectiveBase.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/PlayerHealthInfo.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
@@ -103,7 +104,7 @@ namespace {
 constexpr float OBJECTIVE_FADE = 0.3f, OBJECTIVE_MOVE = 0.4f, OBJECTIVE_SCALE = 2, OBJECTIVE_DELAY = 5;
 constexpr float OWN_SCORE_STAYS = 3, OWN_SCORE_FADE = 0.3f;
 
-bool isLearningControls() { return !kvlib::GCore::get().hasCompletedTutorial(0); }
+bool isLearningControls() { return !IsDone(TutorialPart::ControlsEnd); }
 
 Level* currentLevel() {
   const LevelController* levels = LevelController::Instance();

@@ -9,6 +9,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/home/UISettingsScreen.h"
 
@@ -60,8 +61,8 @@ void UIPauseScreen::OnEnter(const std::any& data) {
   const LevelController* levels = LevelController::Instance();
   const Level* level = levels && levels->IsPlayingCurrentLevel() ? levels->CurrentLevel() : nullptr;
   const bool isCampaign = level && (level->LevelType() == LevelType::Normal || level->LevelType() == LevelType::Boss);
-  kvlib::GCore& core = kvlib::GCore::get();
-  const bool startsOver = isCampaign && !(core.hasCompletedTutorial(100) && core.hasCompletedTutorial(300));
+  const bool startsOver =
+      isCampaign && !(IsDone(TutorialPart::PlayFirstLevel) && IsDone(TutorialPart::PlaySecondLevel));
   leaveButton_->setActive(level);
   leaveNote_->object().setActive(level);
   leaveText_->setText(startsOver ? startOverString_ : leaveString_);

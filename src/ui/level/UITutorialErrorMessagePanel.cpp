@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 
 namespace KTV {
 
@@ -39,7 +40,7 @@ constexpr float FADE_OUT_AT = 2.4f;
 
 void UITutorialErrorMessagePanel::onStart() {
   bubbleCanvasGroup_->object().setActive(false);
-  const auto isLearning = [] { return !kvlib::GCore::get().hasCompletedTutorial(0); };
+  const auto isLearning = [] { return !IsDone(TutorialPart::ControlsEnd); };
   if (!isLearning()) return;
   inputBlocker_->Initialize([=, panel = base::Ref(this)](Blocked type) {
     if (panel && isLearning()) panel->ShowMessageWithBlockedInputType(type);

@@ -15,6 +15,7 @@
 #include "game/levels/Level.h"
 #include "game/levels/SceneInfo.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -52,12 +53,12 @@ void SceneTransitionController::continueFromPreloader(SceneInfo& scene, Action c
     return fadeIntoGame();
   }
   kvlib::GCore& core = kvlib::GCore::get();
-  kvlib::ICard* rifle = core.getInventory().getCardById("w_m16");
-  if (rifle && rifle->isAvailable() && !core.hasCompletedTutorial(400)) {
-    core.completeTutorial(400);
+  kvlib::ICard* rifle = core.getInventory().getCardById(kvlib::Inventory::WEAPON_M16);
+  if (rifle && rifle->isAvailable() && !IsDone(TutorialPart::EquipM16)) {
+    Complete(TutorialPart::EquipM16);
     rifle->equip();
   }
-  if (!core.hasCompletedTutorial(300) && core.hasCompletedTutorial(200)) {
+  if (!IsDone(TutorialPart::PlaySecondLevel) && IsDone(TutorialPart::OpenChest)) {
     if (completeCB) completeCB();
     return startFirstLevel(1);
   }
@@ -82,7 +83,7 @@ void SceneTransitionController::startFirstLevel(size_t index) {
 // --- the hub ---
 
 void SceneTransitionController::OnOpenHomeScreen() {
-  if (!kvlib::GCore::get().hasCompletedTutorial(100)) return startFirstLevel(0);
+  if (!IsDone(TutorialPart::PlayFirstLevel)) return startFirstLevel(0);
   if (!areMainScreensReady() || !isStatusBarReady()) {
     wait_.For(areMainScreensReady() ? "the status bar" : "the screens of the hub");
     TimeController::ExecuteDelayedAction(this, base::method<&SceneTransitionController::OnOpenHomeScreen>(this));
@@ -93,7 +94,7 @@ void SceneTransitionController::OnOpenHomeScreen() {
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
   UIScreensMain& screens = uiInstanceMain_->Screens();
   UIInAppManager* purchases = uiInstanceMain_->UIInAppManager();
-  if (!kvlib::GCore::get().hasCompletedTutorial(200)) {
+  if (!IsDone(TutorialPart::OpenChest)) {
     screens.GameOverWonScreen()->TutorialHack();
   } else if (purchases && purchases->HasPendingProductsToShow()) {
     purchases->OnHomeScreenReached();
@@ -194,13 +195,13 @@ void SceneTransitionController::loadWithText(SceneInfo& scene, Action onComplete
   });
 }
 
-// Its file has a mistake or is damaged, and the scene before is still there. Whoever has a camp goes back to it; for all
-// others the one scene that they need can only be tried again.
+// Its file has a mistake or is damaged, and the scene before is still there. Whoever has a camp goes back to it; for
+// all others the one scene that they need can only be tried again.
 void SceneTransitionController::onSceneFailed(SceneInfo& scene, Action onComplete) {
   isLoadingScene_ = false;
   const std::string& reason = engine::ContentFailure::scene;
   SceneInfo& hub = *sceneInfoController_->HubScene();
-  if (&scene != &hub && kvlib::GCore::get().hasCompletedTutorial(100)) {
+  if (&scene != &hub && IsDone(TutorialPart::PlayFirstLevel)) {
     return loadWithText(hub, [this, reason] {
       ActvateUIAmbientSound();
       whenMainScreensReady([this, reason] {

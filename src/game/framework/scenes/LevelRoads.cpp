@@ -12,6 +12,7 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SceneInfo.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "ui/framework/UIInstancePermanent.h"
@@ -114,11 +115,10 @@ void SceneTransitionController::closeGameplayScreen() const {
 
 void SceneTransitionController::OnControlsTutorialCompleted() {
   OnTutorialLevelWonFadeIn([this] {
-    kvlib::GCore& core = kvlib::GCore::get();
-    core.completeTutorial(0);
+    Complete(TutorialPart::ControlsEnd);
     setUpTimelines();
     DuskmarrowAnalytics::Instance()->OnTutorialComplete();
-    if (!core.hasCompletedTutorial(100)) return startFirstLevel(0);
+    if (!IsDone(TutorialPart::PlayFirstLevel)) return startFirstLevel(0);
     loadWithText(*sceneInfoController_->HubScene(), [this] {
       reloadStatusBar();
       OnOpenHomeScreen();
@@ -149,11 +149,12 @@ void SceneTransitionController::OnTutorialLevelLostFadeIn(Action onComplete) {
   gameController_->UnloadSkinIfNeeded();
   PlayerStats::Instance()->Inventory()->Reset();
   closeGameplayScreen();
-  StartFadeTransition(false, gameOverLostFadeDelay_, defaultFadeDuration_, false, [this, onComplete = std::move(onComplete)] {
-    removeLivingEnemies();  // else his killers greet him
-    PlayerStats::Instance()->SetIsPlayerActiveSelf(false);
-    if (onComplete) onComplete();
-  });
+  StartFadeTransition(false, gameOverLostFadeDelay_, defaultFadeDuration_, false,
+                      [this, onComplete = std::move(onComplete)] {
+                        removeLivingEnemies();  // else his killers greet him
+                        PlayerStats::Instance()->SetIsPlayerActiveSelf(false);
+                        if (onComplete) onComplete();
+                      });
 }
 
 void SceneTransitionController::OnTutorialLevelWonFadeOut(bool showInBetweenDayMessage, Action onComplete) {

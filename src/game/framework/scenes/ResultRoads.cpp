@@ -13,6 +13,7 @@
 #include "game/levels/LevelAssets.h"
 #include "game/levels/SceneInfo.h"
 #include "game/levels/modes/EndlessLevelController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
@@ -39,9 +40,8 @@ bool isCampaignLevel(const Level& level) {
 }  // namespace
 
 void SceneTransitionController::OnGameOverWon() {
-  kvlib::GCore& core = kvlib::GCore::get();
   if (LevelController::Instance()->CurrentLevel()->LevelType() == LevelType::Normal) {
-    core.completeTutorial(core.hasCompletedTutorial(100) ? 300 : 100);  // does nothing for one that is done
+    Complete(IsDone(TutorialPart::PlayFirstLevel) ? TutorialPart::PlaySecondLevel : TutorialPart::PlayFirstLevel);
   }
   StartFadeTransition(
       false, gameOverWonFadeDelay_, gameOverWonFadeDuration_, true, [this] { endGameplaySound(); },
@@ -108,8 +108,7 @@ void SceneTransitionController::leaveLostLevel(const Result& result, EnemyAsset*
     case LevelType::Boss:
       break;
   }
-  kvlib::GCore& core = kvlib::GCore::get();
-  if (!core.hasCompletedTutorial(100) || !core.hasCompletedTutorial(300)) return OnReplayLevel();
+  if (!IsDone(TutorialPart::PlayFirstLevel) || !IsDone(TutorialPart::PlaySecondLevel)) return OnReplayLevel();
   loadWithText(hub, [this, result] { TriggerOnGameOverLost(result); });
 }
 

@@ -19,6 +19,7 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/BoosterBase.h"
 #include "game/player/CardPropertyGlobalMultipliersInfo.h"
 #include "game/player/Inventory.h"
@@ -186,7 +187,7 @@ void GameInitializationController::InitializeGCoreCallbacks() {
 
 void GameInitializationController::TransitionToGameScene() {
   kvlib::GCore& core = kvlib::GCore::get();
-  const bool isTutorialDone = core.hasCompletedTutorial(0);
+  const bool isTutorialDone = IsDone(TutorialPart::ControlsEnd);
   if (isTutorialDone) SceneTransitionController::setUpTimelines();
   for (int step : SILENT_TUTORIALS) core.completeTutorial(step);
   if (isTutorialDone) {

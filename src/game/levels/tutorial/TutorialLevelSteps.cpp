@@ -101,9 +101,7 @@ void TutorialCloseForwardDynamicBarriersStep::act() { dynamicPlayerBarriersInfo_
 void TutorialOpenForwardDynamicBarriersStep::act() { dynamicPlayerBarriersInfo_->OpenWayForward(); }
 void TutorialDisableDynamicBarriersStep::act() { dynamicPlayerBarriersInfo_->DisableAllBarriers(); }
 
-void TutorialCompleteTutorialPartStep::act() {
-  kvlib::GCore::get().completeTutorial(static_cast<int>(tutorialPartToComplete_));
-}
+void TutorialCompleteTutorialPartStep::act() { KTV::Complete(tutorialPartToComplete_); }
 
 void TutorialAnalyticsCompleteStep::act() { DuskmarrowAnalytics::Instance()->OnTutorialStepComplete(tutorialStep_); }
 

@@ -33,4 +33,7 @@ void describe(engine::Enum<TutorialPart>& names) {
   names.value("UpgradeCard", T::UpgradeCard);
 }
 
+bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
+void Complete(TutorialPart part) { kvlib::GCore::get().completeTutorial(static_cast<int>(part)); }
+
 }  // namespace KTV

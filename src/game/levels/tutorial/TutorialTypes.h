@@ -103,4 +103,7 @@ enum class TutorialPart {
 };
 void describe(engine::Enum<TutorialPart>& names);
 
+bool IsDone(TutorialPart part);
+void Complete(TutorialPart part);  // does nothing for one that is done
+
 }  // namespace KTV

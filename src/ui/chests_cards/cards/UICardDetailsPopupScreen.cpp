@@ -84,12 +84,8 @@ void UICardDetailsPopupScreen::ReloadData() {
 void UICardDetailsPopupScreen::UpgradeCardCB(bool success, bool) {
   if (!IsOpen()) return;  // an advert's late answer
   if (!success) return actionsPanel_->ReloadData();
-  const auto complete = [](TutorialPart part) {
-    const int step = static_cast<int>(part);
-    if (!GCore::get().hasCompletedTutorial(step)) GCore::get().completeTutorial(step);
-  };
-  complete(TutorialPart::UpgradeCardLvl5);
-  if (card_->getId() == kvlib::Inventory::GEAR_GRENADE) complete(TutorialPart::UpgradeGranade);
+  Complete(TutorialPart::UpgradeCardLvl5);
+  if (card_->getId() == kvlib::Inventory::GEAR_GRENADE) Complete(TutorialPart::UpgradeGranade);
   ReloadButtons();
   upgradeAnimator_->AnimateUpgrade(*statsPanel_, [this] {
     actionsPanel_->ReloadData();

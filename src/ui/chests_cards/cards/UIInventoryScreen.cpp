@@ -13,6 +13,7 @@
 #include "game/framework/input/DragCorrector.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/framework/scenes/SceneTransitionController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UINotificationManager.h"
@@ -174,10 +175,7 @@ void UIInventoryScreen::InitializeTabsContent() {
 
 // A new player may be led to his first rifle.
 void UIInventoryScreen::PointAtRifle() {
-  if (!openCardDetailsTutorialObjective_ ||
-      GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) {
-    return;
-  }
+  if (!openCardDetailsTutorialObjective_ || IsDone(TutorialPart::EquipM16)) return;
   CardAccessTile* tile = GetCardAccessTile(kvlib::Inventory::WEAPON_M16);
   if (!tile) return;
   TutorialHighlight highlight;

@@ -44,13 +44,10 @@ void UIChestsScreen::OnEnter(const std::any& data) {
 }
 
 void UIChestsScreen::StartTutorialIfDue() {
-  const auto isMissing = [](TutorialPart part) {
-    return !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part));
-  };
   TutorialController* due = nullptr;
-  if (isMissing(TutorialPart::OpenChest)) {
+  if (!IsDone(TutorialPart::OpenChest)) {
     due = openChestTutorialController_;
-  } else if (isMissing(TutorialPart::PlaySecondLevel)) {
+  } else if (!IsDone(TutorialPart::PlaySecondLevel)) {
     due = closeChestsScreenTutorialController_;
   }
   if (!due) return;

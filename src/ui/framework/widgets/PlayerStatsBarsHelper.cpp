@@ -3,6 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/economy/Timeline.h"
 #include "engine/core/Type.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/NumberAnimator.h"
 #include "ui/framework/widgets/PlayerStatsProgressBar.h"
 
@@ -35,7 +36,7 @@ void update(kvlib::Timeline& timeline, NumberAnimator& number, PlayerStatsProgre
   bar.UpdateBarAnimated(now.percent);
 }
 
-bool isControlsTutorialDone() { return kvlib::GCore::get().hasCompletedTutorial(0); }
+bool isControlsTutorialDone() { return IsDone(TutorialPart::ControlsEnd); }
 
 }  // namespace
 

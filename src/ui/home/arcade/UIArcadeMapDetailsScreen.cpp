@@ -7,6 +7,7 @@
 #include "GCore/core/RejimManager.h"
 #include "base/Log.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/framework/BoosterController.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
@@ -244,7 +245,6 @@ engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
   World* world = screenData_.IsArena() ? levels.ArenaWorld() : isDaily ? levels.EndlessWorld() : levels.DefenseWorld();
   Level* level = world->Levels().at(screenData_.IsArena() ? newest(kvlib::LevelType::Arena) : 0);
   const From from = screenData_.IsArena() ? From::ADL_ARENA : isDaily ? From::ADL_DAILY : From::ADL_WEEKLY;
-  using Mode = kvlib::RejimManager::RejimiType;
   if (!screenData_.IsArena()) ChooseMode(isDaily ? Mode::EnemyTerritories : Mode::DefendYourHome);
   UIBoosterScreenData record(this, from, [this, world, level, from](std::shared_ptr<kvlib::MissionState> mission) {
     EnterLevel(world, level, from, std::move(mission));
@@ -253,7 +253,7 @@ engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
   record.selectedLevel = level->LevelIndex();
   record.vehiclesEnabled = !isDaily;
   record.missionState = currentMissionState_;
-  if (isDaily) record.disabledBoosters = {"b_dro", "b_tu"};
+  if (isDaily) record.disabledBoosters = {BoosterController::DRONE, BoosterController::TURRET};
   Manager()->OpenScreen(uiInstance_->Screens().BoostersScreen(), record, true);
 }
 

@@ -112,7 +112,7 @@ void EquipmentPanel::Initalize() {
 
   Inventory& loadout = *playerStats_->Inventory();
   const kvlib::ICard* weapon = core.getInventory().getEquippedWeapon();
-  const std::string weaponId = weapon ? weapon->getId() : "w_pi";
+  const std::string weaponId = weapon ? weapon->getId() : kvlib::Inventory::WEAPON_PISTOL;
   weaponImage_->setPicture(cardTileInfo_->GetCardSpriteById(weaponId));
   const kvlib::ICard* gear = core.getInventory().getEquippedGear();
   if (gear) gearImage_->setPicture(cardTileInfo_->GetCardSpriteById(gear->getId()));

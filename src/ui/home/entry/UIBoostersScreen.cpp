@@ -36,7 +36,6 @@
 
 namespace KTV {
 
-using Mode = kvlib::RejimManager::RejimiType;
 constexpr float PLAY_BACK_DELAY = 0.3f, PLAY_BACK_DURATION = 0.3f;
 
 void describe(engine::Type<RejimToText>& type) {
@@ -69,9 +68,6 @@ void describe(engine::Type<UIBoostersScreen>& type) {
   type.method("PerformBack", &T::PerformBack);
 }
 static engine::Registered<UIBoostersScreen> registered;
-
-static Mode CurrentMode() { return kvlib::GCore::get().getRejimManager().getCurrentRejim(); }
-static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
 
 // Enough of them to try, and all of them at home.
 static void TopUpBoosters() {
@@ -301,14 +297,12 @@ void UIBoostersScreen::OnMissionStarted(std::shared_ptr<kvlib::MissionState> mis
   playButtonLoadingPanel_->StopLoading();
   if (missionState) {
     Leave();
-    kvlib::GCore::get().completeTutorial(static_cast<int>(TutorialPart::ModesFailStart));
+    Complete(TutorialPart::ModesFailStart);
     return screenData_.onPlayButtonClickCB(std::move(missionState));
   }
   UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
-  const bool isLedBack = !IsDone(TutorialPart::ModesFailStart) && failOnlineTutorialController_;
-  if (isLedBack) {
-    start(LeadBackToCampaign());
-    return;
+  if (!IsDone(TutorialPart::ModesFailStart) && failOnlineTutorialController_) {
+    return OnceUncovered([this] { LeadBackToCampaign(); });
   }
   engine::callAfter(PLAY_BACK_DELAY, [this] {
     playButtonCanvasGroup_->setInteractable(true);
@@ -316,14 +310,8 @@ void UIBoostersScreen::OnMissionStarted(std::shared_ptr<kvlib::MissionState> mis
   }).owner(*this);
 }
 
-engine::Routine UIBoostersScreen::LeadBackToCampaign() {
-  UpdateInteractableState(false, false);
-  do {
-    co_await engine::nextFrame();
-    if (!IsOpen()) co_return;
-  } while (!Manager()->IsScreenOnTop(this) || UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
-  UpdateInteractableState(true, true);
-  if (IsDone(TutorialPart::ModesFailStart)) co_return;
+void UIBoostersScreen::LeadBackToCampaign() {
+  if (IsDone(TutorialPart::ModesFailStart)) return;
   failOnlineTutorialController_->Initialize(nullptr, {}, {});
   failOnlineTutorialController_->StartTutorial();
 }

@@ -77,7 +77,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
   bool SwitchCard(BoosterAccessTile& tile, const char* errorWhenLocked);
   void StartMission(kvlib::MissionType missionType);
   void OnMissionStarted(std::shared_ptr<kvlib::MissionState> missionState);
-  engine::Routine LeadBackToCampaign();
+  void LeadBackToCampaign();
   void Leave();
 
   EndlessLevelController* endlessLevelController_ = nullptr;

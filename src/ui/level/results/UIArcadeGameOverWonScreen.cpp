@@ -29,7 +29,6 @@
 namespace KTV {
 
 using kvlib::LevelType;
-using Mode = kvlib::RejimManager::RejimiType;
 constexpr int GOLD_PIECES = 20;
 constexpr float GOLD_FADE = 0.4f, GOLD_SOUND_SPACING = 0.5f;
 
@@ -88,9 +87,8 @@ void UIArcadeGameOverWonScreen::Initialize(UIInstanceBase* uiInstance) {
 void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   result_ = NeededData<UIGameOverWonScreenData>(data).EndLevelResult;
-  const Mode mode = kvlib::GCore::get().getRejimManager().getCurrentRejim();
   UIHomeScreen::AfterOnlineModes = true;
-  UIHomeScreen::IsFirstDefenceCycle = mode == Mode::DefendYourHome && result_->isNewCycle;
+  UIHomeScreen::IsFirstDefenceCycle = CurrentMode() == Mode::DefendYourHome && result_->isNewCycle;
   const PlayerSkin& hero = *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(
       kvlib::GCore::get().getTroopers().getCurrentTrooper());
   uiTrooperAssetLoader_->OnScreenEnter(uiInstance_, this, hero.UITrooperDetailsAssetType(), {});

@@ -81,8 +81,8 @@ void UIGameOverLostScreen::OnRewardsShown() {
   tapToContinueCanvasGroup_->setBlocksTouches(false);
   tapToContinueCanvasGroup_->setInteractable(false);
   engine::tweenAlpha(*tapToContinueCanvasGroup_, 0, 0.1f).unscaled(TimeController::DevIgnoreUITimeScale);
-  const bool isDone = kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EqiupDroneBstrLvl7));
-  if (isDone || !result_->level || result_->level->getTotalIndex() != BOOSTERS_TUTORIAL_LEVEL) {
+  if (IsDone(TutorialPart::EqiupDroneBstrLvl7) || !result_->level ||
+      result_->level->getTotalIndex() != BOOSTERS_TUTORIAL_LEVEL) {
     gameOverButtonsPanel_->object().setActive(true);
     return gameOverButtonsPanel_->AnimateSingleRewardItem(true);
   }

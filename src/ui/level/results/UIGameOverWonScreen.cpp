@@ -52,9 +52,6 @@ void describe(engine::Type<UIGameOverWonScreen>& type) {
 }
 static engine::Registered<UIGameOverWonScreen> registered;
 
-static bool IsDone(TutorialPart part) { return kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(part)); }
-static void Complete(TutorialPart part) { kvlib::GCore::get().completeTutorial(static_cast<int>(part)); }
-
 void UIGameOverWonScreen::Initialize(UIInstanceBase* uiInstance) {
   UIBaseMainScreen::Initialize(uiInstance);
   gameResultContainer_->SetParticleSystemsActive(false);
@@ -71,7 +68,7 @@ void UIGameOverWonScreen::OnEnter(const std::any& data) {
   starsManager_->OnGameOverStars(result_->stars);
 
   const bool isTutorialLevel = result_->level && result_->level->getTotalIndex() == BOOSTERS_TUTORIAL_LEVEL;
-  if (!IsDone(TutorialPart::EqiupDroneBstrLvl7) && isTutorialLevel) Complete(TutorialPart::EqiupDroneBstrLvl7);
+  if (isTutorialLevel) Complete(TutorialPart::EqiupDroneBstrLvl7);
   if (!IsDone(TutorialPart::EquipAllBoosters) && IsDone(TutorialPart::UpgradeGranade)) {
     Complete(TutorialPart::EquipAllBoosters);
     for (const char* id : {BoosterController::DRONE, BoosterController::TURRET}) {
@@ -113,7 +110,8 @@ void UIGameOverWonScreen::OnEnterAnimationCompleted() {
 
 void UIGameOverWonScreen::OnTap() {
   if (!IsInteractable() || !entryAnimationCompleted_) return;
-  gameResultContainer_->AnimateNextStage(result_, spawnedChest_.get(), [this](bool hasChest) { OnRewardsShown(hasChest); });
+  gameResultContainer_->AnimateNextStage(result_, spawnedChest_.get(),
+                                         [this](bool hasChest) { OnRewardsShown(hasChest); });
 }
 
 void UIGameOverWonScreen::OnRewardsShown(bool hasChest) {

@@ -15,6 +15,7 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/input/InputController.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/chests/row/UIChestDataManager.h"
 #include "ui/framework/TweenButton.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -239,7 +240,7 @@ void TutorialCompleteTutorialPartWithDelayStep::CompleteStep() {
 }
 
 void TutorialPressButtonObjectiveInitializer::onStart() {
-  if (kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(tutorialPart_))) return;
+  if (IsDone(tutorialPart_)) return;
   uiTutorialPressButtonObjective_->InitializeHighlight(highlight_);
 }
 

@@ -33,7 +33,6 @@ namespace KTV {
 using kvlib::TimelineGoodie;
 constexpr float FADE_DURATION = 0.3f, SCROLL_DURATION = 0.4f;
 constexpr int ITEMS_PER_FRAME = 3;
-constexpr const char* FIRST_RIFLE = "w_m16";
 
 void describe(engine::Type<TimelineRow>& type) {
   using T = TimelineRow;
@@ -88,7 +87,7 @@ void UITimelineScreen::OnEnter(const std::any& data) {
   timelineRankImage_->setPicture(RankIcon());
   timelineTitle_->setText(Row().title);
   timelineDesc_->setText(Row().desc);
-  if (!kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::ControlsEnd))) return;
+  if (!IsDone(TutorialPart::ControlsEnd)) return;
   timelineCanvasGroup_->setAlpha(0);
   timelineCanvasGroup_->setInteractable(false);
   initLoadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
@@ -122,10 +121,9 @@ void UITimelineScreen::ClearItems() {
 }
 
 void UITimelineScreen::PerformBack() {
-  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById(FIRST_RIFLE);
-  const bool isFirstRifle = !kvlib::GCore::get().hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16));
-  const bool mayLeave = !isFirstRifle || runningTutorialsInfo_->RunningTutorialsCount() == 0 || rifle->isEquipped() ||
-                        !rifle->isAvailable();
+  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById(kvlib::Inventory::WEAPON_M16);
+  const bool mayLeave = IsDone(TutorialPart::EquipM16) || runningTutorialsInfo_->RunningTutorialsCount() == 0 ||
+                        rifle->isEquipped() || !rifle->isAvailable();
   if (!IsInteractable() || !mayLeave || timineProgressAnimator_->CurrentlyAnimating()) return;
   CloseSelf();
   sceneTransitionController_->OnOpenHomeScreen();
@@ -256,9 +254,8 @@ void UITimelineScreen::OnRewardsShown() {
 
 // The first rifle goes along at once. Who was led here is led home again, whatever he got.
 void UITimelineScreen::StartBackTutorialIfNeeded() {
-  kvlib::GCore& core = kvlib::GCore::get();
-  kvlib::ICard* rifle = core.getInventory().getCardById(FIRST_RIFLE);
-  if (core.hasCompletedTutorial(static_cast<int>(TutorialPart::EquipM16))) return;
+  kvlib::ICard* rifle = kvlib::GCore::get().getInventory().getCardById(kvlib::Inventory::WEAPON_M16);
+  if (IsDone(TutorialPart::EquipM16)) return;
   if (rifle->isAvailable() && rifle->canEquip() && !rifle->isEquipped()) rifle->equip();
   if (equipTutorialObjective_) equipTutorialObjective_->CompleteStep();
   if (!performBackTutorialObjective_) return;
