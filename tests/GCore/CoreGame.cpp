@@ -51,12 +51,6 @@ CoreGame::CoreGame() {
   addWorld("Endless1", {LevelType::Endless});
   addWorld("Defense1", {LevelType::Defense});
   addWorld("Try1", {LevelType::TryWeapon, LevelType::TryTrooper});
-
-  for (const char* id : {"w_pi", "w_m16", "w_sg",  "w_rev", "w_ak47", "w_bur", "w_rg", "w_mor", "w_mg", "w_sag",
-                         "w_bz", "w_tg",  "w_rag", "w_bfg", "g_gre",  "g_mol", "g_gt", "g_bt",  "g_dm", "g_bmb",
-                         "g_lm", "b_ve",  "b_sp",  "b_dro", "b_tu",   "b_ro",  "v_me", "v_t"}) {
-    cards.push_back(std::make_unique<StandInCard>(id));
-  }
 }
 
 CoreGame::~CoreGame() {
@@ -93,7 +87,11 @@ void CoreGame::start(Until until) {
   if (until == Until::StandardExecution) return;
 
   std::vector<ICardDataInterface*> cardList;
-  for (const auto& each : cards) cardList.push_back(each.get());
+  cards_.clear();
+  for (const auto& each : core.getInventory().getAllCards()) {
+    cards_.push_back(std::make_unique<StandInCard>(each->getId()));
+    cardList.push_back(cards_.back().get());
+  }
   core.setWorldData(worldsToBind(), cardList);
   core.getStoreManager().initStore(
       [this](std::shared_ptr<ProductPurchaseResult> result) { purchases.push_back(std::move(result)); });

@@ -98,7 +98,6 @@ class CoreGame {
   // "Act1" to "Act5" with six levels each, the last one a boss, then "Challenge1", "Arena1", "Endless1", "Defense1" and
   // "Try1". Bound in this order.
   std::vector<std::unique_ptr<StandInWorld>> worlds;
-  std::vector<std::unique_ptr<StandInCard>> cards;                // all 28
   std::vector<std::shared_ptr<ProductPurchaseResult>> purchases;  // that the store reported
   std::vector<std::string> errors;                                // that were logged
 
@@ -110,6 +109,7 @@ class CoreGame {
 
  private:
   TestFolder data_, content_;
+  std::vector<std::unique_ptr<StandInCard>> cards_;
   std::unique_ptr<engine::App> app_;
 };
 

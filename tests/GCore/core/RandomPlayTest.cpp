@@ -28,7 +28,8 @@ class RandomPlayTest : public CoreFixture {
   void act() {
     Inventory& inventory = core().getInventory();
     InventoryInternal& internal = core().getInventoryInternal();
-    ICard& card = *inventory.getAllCards()[random.range(0, 28)];
+    const auto& cards = inventory.getAllCards();
+    ICard& card = *cards[random.range(0, static_cast<int>(cards.size()))];
     const auto buy = [](const std::shared_ptr<QuickPurchase>& purchase) { purchase->hasSuccess(); };
     switch (random.range(0, 10)) {
       case 0:

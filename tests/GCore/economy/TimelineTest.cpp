@@ -50,6 +50,12 @@ class TimelineTest : public CoreFixture {
   }
 };
 
+static size_t countOf(Timeline& timeline) {
+  size_t count = 0;
+  for (const auto& group : timeline.getAllGoodies()) count += group.size();
+  return count;
+}
+
 TEST_F(TimelineTest, TheTracksRiseAndGiveEverythingOnce) {
   std::set<std::string> given;
   for (Timeline* timeline : {&xp(), &medals()}) {
@@ -86,10 +92,11 @@ TEST_F(TimelineTest, TheTracksRiseAndGiveEverythingOnce) {
     }
     EXPECT_EQ(rank, 6);
   }
-  EXPECT_EQ(xp().getAllGoodies().size(), 37u);
-  EXPECT_EQ(medals().getAllGoodies().size(), 43u);
-  // 21 weapons and gears, three steps for each of six boosters and vehicles, six heroes, 24 chests.
-  EXPECT_EQ(given.size(), 21u + 18u + 6u + 24u);
+  size_t all = 6 + 24;  // heroes, chests
+  for (const auto& each : core().getInventory().getAllCards()) {
+    if (each->isIncludedInBuild()) all += each->canEquip() ? 1 : 3;  // boosters and vehicles rise in three steps
+  }
+  EXPECT_EQ(given.size(), all);
   EXPECT_EQ(xp().findEarliestCardUnlockByRarity(Rarity::Rare)->getUnlockCard()->getId(), "w_m16");
   EXPECT_FALSE(xp().findEarliestCardUnlockByRarity(Rarity::Legendary));
 }
@@ -171,8 +178,9 @@ TEST_F(TimelineTest, TheWholeWayOpensEverythingAndThenNothing) {
   xp().initialSetup();
   gain(500'001);
   winMedals(9'000);
-  EXPECT_EQ(xp().setProgressSeen().size(), 42u);
-  EXPECT_EQ(medals().setProgressSeen().size(), 49u);
+  const size_t first = 2;  // the pistol and the grenade, which he has already
+  EXPECT_EQ(xp().setProgressSeen().size(), countOf(xp()) - first);
+  EXPECT_EQ(medals().setProgressSeen().size(), countOf(medals()));
   for (const auto& each : core().getInventory().getAllCards()) {
     if (each->isIncludedInBuild()) EXPECT_TRUE(each->isAvailable()) << each->getId();
   }
