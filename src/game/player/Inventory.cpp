@@ -21,15 +21,15 @@
 
 namespace KTV {
 
+void describe(engine::Type<VehicleArms>& type) {
+  type.field("weapon", &VehicleArms::weapon).required();
+  type.field("gear", &VehicleArms::gear);
+}
 void describe(engine::Type<Inventory>& type) {
   type.field("allWeapons", &Inventory::allWeapons_).required();
   type.field("allGear", &Inventory::allGear_).required();
   type.field("allUltimates", &Inventory::allUltimates_);
-  type.field("mechWeapon", &Inventory::mechWeapon_);
-  type.field("mechGear", &Inventory::mechGear_);
-  type.field("tankWeapon", &Inventory::tankWeapon_);
-  type.field("tankGear", &Inventory::tankGear_);
-  type.field("pickupTruckWeapon", &Inventory::pickupTruckWeapon_);
+  type.field("vehicles", &Inventory::vehicles_);
   type.field("dronePrefab", &Inventory::dronePrefab_);
   type.field("turretPrefab", &Inventory::turretPrefab_);
   type.field("robotPrefab", &Inventory::robotPrefab_);
@@ -83,37 +83,22 @@ LevelObjectiveBase* objective() {
 
 }  // namespace
 
-PlayerSkinType Inventory::skinType() const {
+VehicleArms* Inventory::vehicle() {
   const PlayerSkin* skin = playerSkinControllerInfo_->PlayerSkinController()->CurrentPlayerSkin();
-  return skin ? skin->PlayerSkinType() : PlayerSkinType::Brann;
+  const auto found = vehicles_.find(skin ? skin->PlayerSkinType() : PlayerSkinType::Brann);
+  return found == vehicles_.end() ? nullptr : &found->second;
 }
 
 WeaponBase* Inventory::GetPreviousWeapon() {
-  switch (skinType()) {
-    case PlayerSkinType::Tank:
-      return tankWeapon_;
-    case PlayerSkinType::PickupTruck:
-      return pickupTruckWeapon_;
-    case PlayerSkinType::Mech:
-      return mechWeapon_;
-    default:
-      if (objective() && objective()->Weapon()) return objective()->Weapon();
-      return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
-  }
+  if (const VehicleArms* arms = vehicle()) return arms->weapon;
+  if (objective() && objective()->Weapon()) return objective()->Weapon();
+  return equipped(kvlib::GCore::get().getInventory().getEquippedWeapon(), WeaponsByIds(), allWeapons_);
 }
 
 GearBase* Inventory::GetPreviousGear() {
-  switch (skinType()) {
-    case PlayerSkinType::Tank:
-      return tankGear_;
-    case PlayerSkinType::PickupTruck:
-      return nullptr;
-    case PlayerSkinType::Mech:
-      return mechGear_;
-    default:
-      if (objective() && objective()->Gear()) return objective()->Gear();
-      return equipped(kvlib::GCore::get().getInventory().getEquippedGear(), GearByIds(), allGear_);
-  }
+  if (const VehicleArms* arms = vehicle()) return arms->gear;
+  if (objective() && objective()->Gear()) return objective()->Gear();
+  return equipped(kvlib::GCore::get().getInventory().getEquippedGear(), GearByIds(), allGear_);
 }
 
 // --- what the character carries ---
@@ -143,17 +128,10 @@ void Inventory::initializeWeaponsAndGear() {
     initialize(allGear_);
     initialize(allUltimates_);
   }
-  const auto initializePair = [](bool& isDone, WeaponBase* weapon, GearBase* gear) {
-    if (std::exchange(isDone, true)) return;
-    if (weapon) weapon->Initialize(-1);
-    if (gear) gear->Initialize(-1);
-  };
-  const PlayerSkinType skin = skinType();
-  if (skin == PlayerSkinType::Mech) initializePair(hasInitializedMechWeaponsAndGear_, mechWeapon_, mechGear_);
-  if (skin == PlayerSkinType::PickupTruck) {
-    initializePair(hasInitializedPickupTruckWeaponsAndGear_, pickupTruckWeapon_, nullptr);
-  }
-  if (skin == PlayerSkinType::Tank) initializePair(hasInitializedTankWeaponsAndGear_, tankWeapon_, tankGear_);
+  VehicleArms* arms = vehicle();
+  if (!arms || std::exchange(arms->isInitialized, true)) return;
+  if (arms->weapon) arms->weapon->Initialize(-1);
+  if (arms->gear) arms->gear->Initialize(-1);
 }
 
 void Inventory::ChangeWeapon(WeaponBase& weapon) {

@@ -12,17 +12,21 @@ class Drone;
 class HumanoidAutoAimCompanion;
 class TurretCompanion;
 
+// What a vehicle brings along instead of the player's own.
+struct VehicleArms {
+  WeaponBase* weapon = nullptr;
+  GearBase* gear = nullptr;  // may be none
+  bool isInitialized = false;
+};
+void describe(engine::Type<VehicleArms>& type);
+
 // What the character can carry into a level, and what it carries. Not the game core's record of the player's cards.
 class Inventory : public engine::Asset {
  public:
   const std::vector<WeaponBase*>& AllWeapons() const { return allWeapons_; }
   const std::vector<GearBase*>& AllGear() const { return allGear_; }
   const std::vector<GearBase*>& AllUltimates() const { return allUltimates_; }
-  WeaponBase* MechWeapon() const { return mechWeapon_; }
-  GearBase* MechGear() const { return mechGear_; }
-  WeaponBase* TankWeapon() const { return tankWeapon_; }
-  GearBase* TankGear() const { return tankGear_; }
-  WeaponBase* PickupTruckWeapon() const { return pickupTruckWeapon_; }
+  const VehicleArms& ArmsOf(PlayerSkinType vehicle) const { return vehicles_.at(vehicle); }
   Drone* DronePrefab() const { return dronePrefab_; }  // what the boosters bring
   TurretCompanion* TurretPrefab() const { return turretPrefab_; }
   HumanoidAutoAimCompanion* RobotPrefab() const { return robotPrefab_; }
@@ -62,7 +66,7 @@ class Inventory : public engine::Asset {
   friend void describe(engine::Type<Inventory>& type);
   void InitializeCache();
   void initializeWeaponsAndGear();
-  PlayerSkinType skinType() const;
+  VehicleArms* vehicle();  // none on foot
   template <class T>
   static bool tryEquip(T* card);
   template <class T>
@@ -72,8 +76,7 @@ class Inventory : public engine::Asset {
 
   std::vector<WeaponBase*> allWeapons_;
   std::vector<GearBase*> allGear_, allUltimates_;
-  WeaponBase *mechWeapon_ = nullptr, *tankWeapon_ = nullptr, *pickupTruckWeapon_ = nullptr;
-  GearBase *mechGear_ = nullptr, *tankGear_ = nullptr;
+  std::map<PlayerSkinType, VehicleArms> vehicles_;
   Drone* dronePrefab_ = nullptr;
   TurretCompanion* turretPrefab_ = nullptr;
   HumanoidAutoAimCompanion* robotPrefab_ = nullptr;
@@ -84,9 +87,7 @@ class Inventory : public engine::Asset {
 
   WeaponBase* currentWeapon_ = nullptr;
   GearBase *currentGear_ = nullptr, *currentUltimate_ = nullptr;
-  // Once in the process: each skin's own only when it is first played.
-  bool hasInitializedWeaponsAndGear_ = false, hasInitializedMechWeaponsAndGear_ = false;
-  bool hasInitializedPickupTruckWeaponsAndGear_ = false, hasInitializedTankWeaponsAndGear_ = false;
+  bool hasInitializedWeaponsAndGear_ = false;  // once in the process; a vehicle's own when it is first played
   std::map<std::string, WeaponBase*> weaponsByIds_;
   std::map<std::string, GearBase*> gearByIds_;
 };

@@ -169,8 +169,11 @@ void EquipmentPanel::CalculateBoosters() {
       [&] { return companion(*loadout.DronePrefab(), *boosterController_->DroneBooster()); });
   add(ComesAlong(B::TURRET), turretBoosterObj_,
       [&] { return companion(*loadout.TurretPrefab(), *boosterController_->TurretBooster()); });
-  add(isMech, mechBoosterObj_, [&] { return GetCalculatedDPS(loadout.MechWeapon(), loadout.MechGear()); });
-  add(isTank, tankBoosterObj_, [&] { return GetCalculatedDPS(loadout.TankWeapon(), loadout.TankGear()); });
+  const auto vehicle = [&](PlayerSkinType type) {
+    return GetCalculatedDPS(loadout.ArmsOf(type).weapon, loadout.ArmsOf(type).gear);
+  };
+  add(isMech, mechBoosterObj_, [&] { return vehicle(PlayerSkinType::Mech); });
+  add(isTank, tankBoosterObj_, [&] { return vehicle(PlayerSkinType::Tank); });
   Show(*dmgText_, engine::format("{0:N0}", totalDMG_), isStronger);
 }
 

@@ -210,10 +210,11 @@ void UICardDetailStatsPanel::AddCompanion(const AutoAimCompanion* companion, con
 }
 
 void UICardDetailStatsPanel::PopulateVehiclesRow() {
-  const Inventory& loadout = *PlayerStats::Instance()->Inventory();
   const bool isMech = card_->getId() == BoosterController::MECH;
-  WeaponBase* weapon = isMech ? loadout.MechWeapon() : loadout.TankWeapon();
-  GearBase* gear = isMech ? loadout.MechGear() : loadout.TankGear();
+  const VehicleArms& arms =
+      PlayerStats::Instance()->Inventory()->ArmsOf(isMech ? PlayerSkinType::Mech : PlayerSkinType::Tank);
+  WeaponBase* weapon = arms.weapon;
+  GearBase* gear = arms.gear;
   const int damage = GetCalculatedDPS(weapon, gear);
   Show(firstRow_, {.value = damage, .upgradeValue = std::abs(GetNextCalculatedDPS(weapon, gear, -1) - damage)},
        CardPropertyType::Damage);
