@@ -78,12 +78,12 @@ TEST_F(Levels, OnlyPlainZombiesGrowInNumber) {
     read(settings, entry);
     return settings.GetSpawnCount(first);
   };
-  EXPECT_EQ(count("{ count: 5, Zombie: 'ZombieMale01Walking' }"),
+  EXPECT_EQ(count("{ count: 5, kind: 'ZombieMale01Walking' }"),
             8);  // 8.5 in single floats; halves go to the even number
-  EXPECT_EQ(count("{ count: 5, Zombie: 'ZombieMale02' }"), 5);
-  EXPECT_EQ(count("{ count: 5, Empty: 'ZombieMale02' }"), 8);
-  EXPECT_EQ(count("{ count: 5, Empty: 'ZombieFemaleThrow01' }"), 5);
-  EXPECT_EQ(count("{ count: 5, SpecialZombie: 'ZombieSpecialFat01' }"), 5);
+  EXPECT_EQ(count("{ count: 5, kind: 'ZombieMale02' }"), 5);
+  EXPECT_EQ(count("{ count: 5, kind: 'ZombieMale02', gap: true }"), 8);
+  EXPECT_EQ(count("{ count: 5, kind: 'ZombieFemaleThrow01', gap: true }"), 5);
+  EXPECT_EQ(count("{ count: 5, kind: 'ZombieSpecialFat01' }"), 5);
 }
 
 TEST_F(Levels, NoSideIsDrawnFourTimesInARow) {
@@ -138,7 +138,7 @@ TEST_F(Levels, AWaveComesWhenItsConditionHolds) {
     std::vector<Wave*> waves;
     for (const char* condition : {"Percentage0", "Percentage0", each.condition}) {
       owned.push_back(makeWave("{ waveSpawnCondition: '" + std::string(condition) +
-                                   "', spawnSettings: [{ count: 9, Zombie: 'ZombieMale01Walking' }] }",
+                                   "', spawnSettings: [{ count: 9, kind: 'ZombieMale01Walking' }] }",
                                own));
       waves.push_back(owned.back().get());
     }
@@ -160,8 +160,8 @@ TEST_F(Levels, ASeededWaveComesInOneOrder) {
   host.StopLevel();
   SpawnedEnemiesInfo& enemies = *Assets::only<SpawnedEnemiesInfo>();
   Wave wave;
-  read(wave, R"({ spawnSettings: [{ count: 3, side: 'Left', Zombie: 'ZombieMale01Walking' },
-      { count: 2, side: 'Right', Zombie: 'ZombieMale01Walking' }, { count: 1, Boss: 'ZombieSpecialMega01' }] })");
+  read(wave, R"({ spawnSettings: [{ count: 3, side: 'Left', kind: 'ZombieMale01Walking' },
+      { count: 2, side: 'Right', kind: 'ZombieMale01Walking' }, { count: 1, kind: 'ZombieSpecialMega01' }] })");
   wave.Initialize(&boss, 1, 42, 0);
   for (const char* order : {"100012", "100102"}) {
     for (EnemyAsset* enemy : std::vector(enemies.SpawnedEnemies())) enemy->AttachedEnemyController()->SuddenDeath();
@@ -186,10 +186,10 @@ TEST_F(Levels, CompanyComesAsLongAsItsWaveLives) {
   ASSERT_TRUE(game.enter(boss));
   SpawnController& host = *Assets::only<SpawnControllerInfo>()->SpawnController();
   host.StopLevel();
-  const auto first = makeWave("{ spawnSettings: [{ count: 1, Zombie: 'ZombieMale01Walking' }] }", boss);
+  const auto first = makeWave("{ spawnSettings: [{ count: 1, kind: 'ZombieMale01Walking' }] }", boss);
   const auto company = makeWave(
       "{ waveSpawnCondition: 'DuringPreviousWave', spawnDuration: 1, "
-      "spawnSettings: [{ count: 2, Zombie: 'ZombieMale01Walking' }] }",
+      "spawnSettings: [{ count: 2, kind: 'ZombieMale01Walking' }] }",
       boss);
   first->OnAdditionalEnemiesSpawned(1);
   const std::vector<Wave*> waves{first.get(), company.get()};
@@ -264,11 +264,12 @@ TEST_F(Levels, AnyWavesComeToAnEnd) {
       const int count = random.range(0, 5);
       const std::string condition = CONDITIONS[random.range(0, 9)];
       if (condition != "DuringPreviousWave" || waves.empty()) enemies += count;
-      waves.push_back(makeWave(
-          "{ waveSpawnCondition: '" + condition + "', initialSpawnDelay: " + std::to_string(random.range(0, 3)) +
-              ", spawnDuration: " + std::to_string(random.range(0, 6)) + ", spawnSettings: [{ count: " +
-              std::to_string(count) + ", Zombie: 'ZombieMale01Walking' }, { count: 1, Empty: " + "'ZombieMale02' }] }",
-          boss));
+      waves.push_back(makeWave("{ waveSpawnCondition: '" + condition +
+                                   "', initialSpawnDelay: " + std::to_string(random.range(0, 3)) +
+                                   ", spawnDuration: " + std::to_string(random.range(0, 6)) +
+                                   ", spawnSettings: [{ count: " + std::to_string(count) +
+                                   ", kind: 'ZombieMale01Walking' }, { count: 1, kind: 'ZombieMale02', gap: true }] }",
+                               boss));
     }
     boss.SetEndlessWaves(std::move(waves));
     const float life = random.range(0.0f, 8.0f);

@@ -4,7 +4,7 @@ namespace KTV {
 
 void describe(engine::Enum<EnemyAssetType>& names) {
 #define KIND(name, ...) names.value(#name, EnemyAssetType::name);
-  ENEMY_KINDS(KIND, KIND, KIND, KIND, KIND)
+  ENEMY_KINDS(KIND)
 #undef KIND
 }
 

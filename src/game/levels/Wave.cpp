@@ -141,7 +141,7 @@ void Wave::buildSpawnOrder() {
   for (int i = 0; i < static_cast<int>(spawnSettings_.size()); ++i) {
     const KTV::SpawnSettings& entry = spawnSettings_[static_cast<size_t>(i)];
     const int count = entry.GetSpawnCount(*level_);
-    if (entry.SpawnType() == SpawnType::Empty) emptySpawnSettingIndicesCount_ += count;
+    if (entry.IsGap()) emptySpawnSettingIndicesCount_ += count;
     if (count > 0) spawnSettingsIndices_.insert(spawnSettingsIndices_.end(), static_cast<size_t>(count), i);
   }
 }

@@ -26,9 +26,9 @@ class LevelPools : public testing::Test {
       Scene: { SceneInfo: { sceneName: 'dusk-yard' } },
       Looks: { EnemyVisualDatabase: {} },
       Level: { Level: { gameplayScene: '#Scene', waves: [
-        { spawnDuration: 14.9, spawnSettings: [{ count: 2, Boss: 'BossSpider01' }, { count: 1, Boss: 'BossSpider01' }] },
-        { spawnDuration: 20, spawnSettings: [{ count: 7, Boss: 'BossSpider01' }] },
-        { spawnDuration: 40, spawnSettings: [{ count: 5, Boss: 'BossSnake01' }, { count: 9, Boss: 'BossScorpio01' }] },
+        { spawnDuration: 14.9, spawnSettings: [{ count: 2, kind: 'BossSpider01' }, { count: 1, kind: 'BossSpider01' }] },
+        { spawnDuration: 20, spawnSettings: [{ count: 7, kind: 'BossSpider01' }] },
+        { spawnDuration: 40, spawnSettings: [{ count: 5, kind: 'BossSnake01' }, { count: 9, kind: 'BossScorpio01' }] },
       ] } } } })");
     engine::Assets::loadAll();
     engine::Object::create("services").add<PoolManager>();
