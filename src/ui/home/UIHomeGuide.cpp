@@ -12,7 +12,6 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/tutorial/TutorialController.h"
-#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/Inventory.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotEvents.h"
@@ -41,37 +40,33 @@ static int NewestLevel() {
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   return newest ? newest->getTotalIndex() : 0;
 }
+static TutorialController* UnlessShown(TutorialController* due) { return due && !due->IsComplete() ? due : nullptr; }
 
-template <class Visit>
-void UIHomeScreen::EachTutorial(Visit visit) const {
-  for (TutorialController* each :
-       {openChestTutorialController_, equipCardTutorialController_, playSecondLeveltutorialController_,
-        openModesTutorialController_, openModesTutorialController2_}) {
-    if (each) visit(*each);
-  }
+TutorialController* UIHomeScreen::Lesson(TutorialPart part) const {
+  const auto found = lessons_.find(part);
+  return found == lessons_.end() ? nullptr : found->second;
+}
+
+bool UIHomeScreen::IsTeaching(TutorialPart part) const {
+  const TutorialController* lesson = Lesson(part);
+  return lesson && lesson->IsTutorialRunning();
 }
 
 bool UIHomeScreen::IsTutorialRunning() const {
-  bool isRunning = false;
-  EachTutorial([&](const TutorialController& each) { isRunning |= each.IsTutorialRunning(); });
-  return isRunning;
+  return std::any_of(lessons_.begin(), lessons_.end(), [this](const auto& each) { return IsTeaching(each.first); });
 }
 
 TutorialController* UIHomeScreen::DueTutorial() const {
   using Part = TutorialPart;
-  const auto unlessShown = [](TutorialController* due) { return due && !due->IsComplete() ? due : nullptr; };
-  if (!IsDone(Part::OpenChest)) return unlessShown(openChestTutorialController_);
-  if (!IsDone(Part::PlaySecondLevel)) return unlessShown(playSecondLeveltutorialController_);
-  if (!IsDone(Part::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress()) {
-    return unlessShown(equipCardTutorialController_);
-  }
-  return nullptr;
+  if (!IsDone(Part::OpenChest)) return UnlessShown(Lesson(Part::OpenChest));
+  if (!IsDone(Part::PlaySecondLevel)) return UnlessShown(Lesson(Part::PlaySecondLevel));
+  const bool isDue = !IsDone(Part::EquipM16) && kvlib::GCore::get().getXPTimeline().hasUnseenProgress();
+  return isDue ? UnlessShown(Lesson(Part::EquipM16)) : nullptr;
 }
 
 TutorialController* UIHomeScreen::DueTutorialAfterOffer() const {
-  TutorialController* modes = openModesTutorialController_;
   const bool isDue = !IsDone(TutorialPart::OpenModes) && NewestLevel() >= TOTAL_LEVEL_IX;
-  return isDue && modes && !modes->IsComplete() ? modes : nullptr;
+  return isDue ? UnlessShown(Lesson(TutorialPart::OpenModes)) : nullptr;
 }
 
 void UIHomeScreen::Teach(TutorialController& tutorial) {
@@ -84,9 +79,9 @@ void UIHomeScreen::Teach(TutorialController& tutorial) {
 }
 
 void UIHomeScreen::EndTutorials() {
-  EachTutorial([](TutorialController& each) {
-    if (each.IsTutorialRunning()) each.Abandon();
-  });
+  for (const auto& [part, lesson] : lessons_) {
+    if (IsTeaching(part)) lesson->Abandon();
+  }
 }
 
 // Whoever finds his own way into a level needs no arrow any more.
@@ -95,9 +90,8 @@ void UIHomeScreen::OnSceneLoadStarted(SceneInfo&) { EndTutorials(); }
 // Who has fetched his rifle knows the way, by whichever taps he went there.
 void UIHomeScreen::NoteWayToRifle() const {
   kvlib::GCore& core = kvlib::GCore::get();
-  const bool wasLedThere = equipCardTutorialController_ && equipCardTutorialController_->IsTutorialRunning();
   const bool hasRifle = core.getInventory().getCardById(kvlib::Inventory::WEAPON_M16)->isAvailable();
-  if ((wasLedThere || hasRifle) && !core.getXPTimeline().hasUnseenProgress()) {
+  if ((IsTeaching(TutorialPart::EquipM16) || hasRifle) && !core.getXPTimeline().hasUnseenProgress()) {
     Complete(TutorialPart::EquipM16);
   }
 }
@@ -158,9 +152,10 @@ void UIHomeScreen::ShowWhatWaited() {
 
 void UIHomeScreen::StartOnlineCompleteTutorial() {
   UpdateInteractableState(true, true);
-  if (!openModesTutorialController2_) return;
-  openModesTutorialController2_->Initialize(nullptr, {}, {});
-  openModesTutorialController2_->StartTutorial();
+  TutorialController* lesson = Lesson(TutorialPart::ModesAfterTryMode);
+  if (!lesson) return;
+  lesson->Initialize(nullptr, {}, {});
+  lesson->StartTutorial();
 }
 
 void UIHomeScreen::RateUs() {

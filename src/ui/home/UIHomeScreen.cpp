@@ -21,7 +21,6 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
-#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"
@@ -101,11 +100,7 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("baseButton", &T::baseButton_).required();
   type.field("playButtonCanvasGroup", &T::playButtonCanvasGroup_).required();
   type.field("leaderboardButton", &T::leaderboardButton_).required();
-  type.field("openChestTutorialController", &T::openChestTutorialController_);
-  type.field("equipCardTutorialController", &T::equipCardTutorialController_);
-  type.field("playSecondLeveltutorialController", &T::playSecondLeveltutorialController_);
-  type.field("openModesTutorialController", &T::openModesTutorialController_);
-  type.field("openModesTutorialController2", &T::openModesTutorialController2_);
+  type.field("lessons", &T::lessons_);
   type.field("screenTransSound", &T::screenTransSound_);
   type.method("OnWeaponsButtonPressed", &T::OnWeaponsButtonPressed);
   type.method("OnGearButtonPressed", &T::OnGearButtonPressed);
@@ -345,7 +340,7 @@ void UIHomeScreen::ReparentChests() {
 void UIHomeScreen::ReloadSlotsData() { slotsContainer_->ReloadData(); }
 
 void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {
-  if (openChestTutorialController_ && openChestTutorialController_->IsTutorialRunning()) return;
+  if (IsTeaching(TutorialPart::OpenChest)) return;
   slotsContainer_->UpdateChestsAlpha(alpha, duration);
   starSlot_->UpdateChestAlphaWithDuration(alpha, duration);
   if (!chestDespawnAnimationComplete_) {

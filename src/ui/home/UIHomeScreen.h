@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tween/Tween.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -103,8 +104,8 @@ class UIHomeScreen : public UIBaseMainScreen {
   void EndTutorials();
   void NoteWayToRifle() const;
   void OnSceneLoadStarted(SceneInfo& scene);
-  template <class Visit>
-  void EachTutorial(Visit visit) const;
+  TutorialController* Lesson(TutorialPart part) const;  // may be none
+  bool IsTeaching(TutorialPart part) const;
   bool ShowOfferAgain();  // the one whose hero the player has tried out
   bool ShowPreregOffer();
   void ShowWhatWaited();
@@ -134,10 +135,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   UIInventoryButtonTile *skinsButton_ = nullptr, *weaponsButton_ = nullptr, *gearButton_ = nullptr,
                         *baseButton_ = nullptr;
   engine::CanvasGroup* playButtonCanvasGroup_ = nullptr;
-  // Any of them may be none.
-  TutorialController *openChestTutorialController_ = nullptr, *equipCardTutorialController_ = nullptr,
-                     *playSecondLeveltutorialController_ = nullptr, *openModesTutorialController_ = nullptr,
-                     *openModesTutorialController2_ = nullptr;
+  std::map<TutorialPart, TutorialController*> lessons_;
   std::string screenTransSound_;
 
   OpenChestScreenBroker* storedBroker_ = nullptr;
