@@ -1,5 +1,5 @@
-// A day in the hub, with a server that has bad hours: who taps, goes back and is led about at random is never stuck, and
-// what he owns is what the books say.
+// A day in the hub, with a server that has bad hours: who taps, goes back and is led about at random is never stuck,
+// and what he owns is what the books say.
 #include <random>
 
 #include "GCore/core/GCore.h"
@@ -98,7 +98,8 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
         break;
       case 1:
         if (main.Manager()) {
-          KTV::ScreenBase* const targets[] = {main.Screens().DailyScreen(), main.Screens().HomeScreen()};
+          KTV::ScreenBase* const targets[] = {main.Screens().Get<KTV::UIDailyScreen>(),
+                                              main.Screens().Get<KTV::UIHomeScreen>()};
           links.DoDeepLink(targets[chance(2)]);
         }
         break;
@@ -137,7 +138,8 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
     server.setMood(Mood::Well);
     if (!game.until("screen that takes input", isAtRest, 40)) {
       const KTV::ScreenBase* top = main.Manager()->GetScreenOnTop();
-      FAIL() << "stuck at " << (top ? top->object().name() : "nothing") << (top && top->IsInteractable() ? "" : ", which takes no input");
+      FAIL() << "stuck at " << (top ? top->object().name() : "nothing")
+             << (top && top->IsInteractable() ? "" : ", which takes no input");
     }
     books.check();
     base::Clock::advance(ROUND);

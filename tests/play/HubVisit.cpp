@@ -24,11 +24,11 @@
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/framework/widgets/SkinAccessTile.h"
+#include "ui/framework/widgets/UILevelSelectButton.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/MapObject.h"
 #include "ui/home/map/MapObjectLevels.h"
-#include "ui/framework/widgets/SkinAccessTile.h"
-#include "ui/framework/widgets/UILevelSelectButton.h"
 
 using kvlib::ChestSlot;
 using kvlib::ObjectType;
@@ -46,7 +46,8 @@ KTV::UIInstanceMain& screens() { return *engine::Assets::only<KTV::UIInstanceMai
 bool hasFreePlace() {
   kvlib::SlotsMaster& slots = core().getSlotsMaster();
   constexpr ChestSlot PLACES[] = {ChestSlot::Slot1, ChestSlot::Slot2, ChestSlot::Slot3, ChestSlot::Slot4};
-  return std::ranges::any_of(PLACES, [&](ChestSlot each) { return !slots.isSlotLocked(each) && !slots.hasChestAtSlot(each); });
+  return std::ranges::any_of(PLACES,
+                             [&](ChestSlot each) { return !slots.isSlotLocked(each) && !slots.hasChestAtSlot(each); });
 }
 
 bool canImprove(kvlib::ICard& card) {
@@ -180,7 +181,8 @@ int HubVisit::takeStoreGifts() {
 
 int HubVisit::walkRoads() {
   int taken = 0;
-  for (const auto& [bar, road] : {std::pair("Xp", &core().getXPTimeline()), std::pair("Medals", &core().getMedalsTimeline())}) {
+  for (const auto& [bar, road] :
+       {std::pair("Xp", &core().getXPTimeline()), std::pair("Medals", &core().getMedalsTimeline())}) {
     if (!road->hasUnopenedGoodies() || !open(bar, "Timeline")) continue;
     for (int calm = 0; calm < CALM;) {
       const std::string top = settle();
@@ -206,7 +208,7 @@ void HubVisit::lookAround() {
 }
 
 bool HubVisit::openHero(const std::string& hero) {
-  for (auto* tile : screens().Screens().SkinksScreen()->object().allInChildren<KTV::SkinAccessTile>()) {
+  for (auto* tile : screens().Screens().Get<KTV::UISkinksScreen>()->object().allInChildren<KTV::SkinAccessTile>()) {
     if (tile->PlayerSkin()->TrooperId() != hero) continue;
     game_.tap(tile->object());
     return waitFor("SkinDetails");
@@ -277,8 +279,8 @@ int HubVisit::buyCards(const std::function<bool(int)>& isWorthIt) {
 
 // He buys one more of what he has none of.
 int HubVisit::takeAlong(const std::vector<kvlib::ICard*>& boosters) {
-  static const std::map<std::string, const char*> PLACES = {{"b_sp", "Fast"}, {"b_ve", "Vest"}, {"b_dro", "Drone"},
-                                                            {"b_tu", "Turret"}, {"v_t", "Tank"}, {"v_me", "Mech"}};
+  static const std::map<std::string, const char*> PLACES = {{"b_sp", "Fast"},   {"b_ve", "Vest"}, {"b_dro", "Drone"},
+                                                            {"b_tu", "Turret"}, {"v_t", "Tank"},  {"v_me", "Mech"}};
   int taken = 0;
   for (kvlib::ICard* card : boosters) {
     const std::string place = PLACES.at(card->getId());
@@ -297,7 +299,7 @@ int HubVisit::takeAlong(const std::vector<kvlib::ICard*>& boosters) {
 
 // He pushes the shelves until he sees it.
 bool HubVisit::openCard(kvlib::ICard& card) {
-  engine::Object& tile = screens().Screens().InventoryScreen()->GetCardAccessTile(card.getId())->object();
+  engine::Object& tile = screens().Screens().Get<KTV::UIInventoryScreen>()->GetCardAccessTile(card.getId())->object();
   const engine::UiRect& rect = engine::UiRect::of(tile);
   const engine::Camera& camera = *rect.canvas()->camera();
   const auto y = [&] { return camera.worldToScreen(rect.worldCentre()).y; };
@@ -323,7 +325,8 @@ int HubVisit::improveCards() {
     std::vector<kvlib::ICard*> cards = core().getInventory().getCardsByType(type, false);
     std::ranges::stable_partition(cards, [](kvlib::ICard* card) { return card->isEquipped(); });  // these first
     kvlib::ICard* best = Career::bestCard(type);
-    if (std::ranges::none_of(cards, [](kvlib::ICard* card) { return canImprove(*card); }) && best->isEquipped()) continue;
+    if (std::ranges::none_of(cards, [](kvlib::ICard* card) { return canImprove(*card); }) && best->isEquipped())
+      continue;
     if (!open(shelf, "Inventory")) continue;
     for (kvlib::ICard* card : cards) {
       if (!canImprove(*card) || !openCard(*card)) continue;

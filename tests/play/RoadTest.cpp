@@ -55,9 +55,10 @@ TEST(Road, NewPlayerLearnsTheControlsAndWinsTheFirstLevel) {
   ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first"; }));
   ASSERT_TRUE(game.playLevel());
   ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
-  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization",
-                                       "Gameplay", "wave", "GameOverWon", "black", "scene dusk-first", "GameplayInitialization",
-                                       "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
+  EXPECT_THAT(game.events,
+              ElementsAre("scene core-init", "scene Game Init", "scene tutorial", "GameplayInitialization", "Gameplay",
+                          "wave", "GameOverWon", "black", "scene dusk-first", "GameplayInitialization", "wave",
+                          "Gameplay", "wave", "wave", "wave", "GameOverWon", "black", "scene hub", "Hub"));
   game.savePicture("won");
   EXPECT_TRUE(campaignLevel(0, 0).IsComplete());
   EXPECT_GE(campaignLevel(0, 0).Stars(), 1);
@@ -95,9 +96,10 @@ TEST(Road, WhoKnowsTheControlsGoesStraightIntoTheFirstLevelAndRepeatsItWhenHeFal
   EXPECT_EQ(engine::Assets::only<KTV::SpawnedEnemiesInfo>()->SpawnedEnemiesCount(), 0) << "his killers greet him";
   ASSERT_TRUE(game.playLevel());
   EXPECT_EQ(GameRun::state(), GameState::GameOverWon);
-  EXPECT_THAT(game.events, ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene dusk-first",
-                                       "GameplayInitialization", "wave", "Gameplay", "GameOverLost", "black",
-                                       "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon"));
+  EXPECT_THAT(game.events,
+              ElementsAre("scene core-init", "scene Game Init", "scene hub", "Hub", "scene dusk-first",
+                          "GameplayInitialization", "wave", "Gameplay", "GameOverLost", "black",
+                          "GameplayInitialization", "wave", "Gameplay", "wave", "wave", "wave", "GameOverWon"));
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
@@ -117,13 +119,16 @@ TEST(Road, ThePlayerChoosesAnIslandAndALevelOnTheMap) {
   GameRun game(Game::Save::Returning);
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   game.tap("Play");
-  ASSERT_TRUE(game.until("the island from near", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
+  ASSERT_TRUE(game.until(
+      "the island from near", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
   game.pass(0.5f);
   game.tap("Map");
-  ASSERT_TRUE(game.until("the whole map", [] { return GameRun::isOpen("WorldMap"); }, 5));
+  ASSERT_TRUE(game.until(
+      "the whole map", [] { return GameRun::isOpen("WorldMap"); }, 5));
   game.pass(0.5f);
   game.tap("Touch");
-  ASSERT_TRUE(game.until("the island again", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
+  ASSERT_TRUE(game.until(
+      "the island again", [] { return GameRun::isOpen("WorldMapDetails"); }, 5));
   game.pass(0.5f);
   game.tap("Level1");
   ASSERT_TRUE(game.until("level", [&] {
@@ -161,7 +166,7 @@ TEST(Road, ThePlayerFindsEachWayToFightAndBack) {
   }
   go({"Heroes"});
   ASSERT_TRUE(game.until("heroes", [] { return GameRun::isOpen("Skins"); }));
-  KTV::UISkinksScreen* heroes = engine::Assets::only<KTV::UIInstanceMain>()->Screens().SkinksScreen();
+  KTV::UISkinksScreen* heroes = engine::Assets::only<KTV::UIInstanceMain>()->Screens().Get<KTV::UISkinksScreen>();
   for (KTV::SkinAccessTile* each : heroes->object().allInChildren<KTV::SkinAccessTile>()) {
     if (each->PlayerSkin()->TrooperId() == "ram") game.tap(each->object());
   }
@@ -190,7 +195,9 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
     for (const auto& [button, screen] : steps) {
       game.pass(0.8f);
       game.tap(button);
-      ASSERT_TRUE(game.until(screen, [&] { return GameRun::isOpen(screen); }, 10)) << button;
+      ASSERT_TRUE(game.until(
+          screen, [&] { return GameRun::isOpen(screen); }, 10))
+          << button;
       game.savePictureOnAllShapes(std::string("other_") + screen + "_" + button);
     }
   };
@@ -200,30 +207,42 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
     game.pass(1);
     wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-    ASSERT_TRUE(game.until("the island again", [&] {
-      if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("Tap");  // through all that it gave
-      return GameRun::isOpen("ArcadeMapDetails");
-    }, 20));
+    ASSERT_TRUE(game.until(
+        "the island again",
+        [&] {
+          if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("Tap");  // through all that it gave
+          return GameRun::isOpen("ArcadeMapDetails");
+        },
+        20));
     game.pass(0.8f);
   };
   const auto press = [&](const char* island) { game.tap(*GameRun::find(island)->find("Touch")); };
 
-  ASSERT_TRUE(game.until("news", [] { return GameRun::isOpen("ArcadeNews"); }, 10));
+  ASSERT_TRUE(game.until(
+      "news", [] { return GameRun::isOpen("ArcadeNews"); }, 10));
   game.savePictureOnAllShapes("other_news");
   go({{"Go", "ArcadeMap"}});
   game.pass(2);
   press("Challenges");
-  ASSERT_TRUE(game.until("challenges", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  ASSERT_TRUE(game.until(
+      "challenges", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
   game.pass(0.8f);
   game.savePictureOnAllShapes("other_challenges");
   game.tap("Play");
   fight("worlds/Challenge1", true);
   game.tap("Play");  // the next one
   fight("worlds/Challenge2", false);
-  go({{"Home", "Home"}, {"Modes", "Modes"}, {"Arcade", "ArcadeMap"}, {"Home", "Home"}, {"Play", "WorldMapDetails"}, {"Map", "WorldMap"}, {"Arcade", "ArcadeMap"}});
+  go({{"Home", "Home"},
+      {"Modes", "Modes"},
+      {"Arcade", "ArcadeMap"},
+      {"Home", "Home"},
+      {"Play", "WorldMapDetails"},
+      {"Map", "WorldMap"},
+      {"Arcade", "ArcadeMap"}});
   game.pass(1);
   press("Arena");
-  ASSERT_TRUE(game.until("arena", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  ASSERT_TRUE(game.until(
+      "arena", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
   go({{"Play", "Boosters"}, {"GoBack", "ArcadeMapDetails"}, {"Play", "Boosters"}});
   game.pass(0.8f);
   game.tap("Play");
@@ -231,7 +250,8 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
   go({{"Map", "ArcadeMap"}});
   game.pass(1);
   press("Weekly");
-  ASSERT_TRUE(game.until("siege", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
+  ASSERT_TRUE(game.until(
+      "siege", [] { return GameRun::isOpen("ArcadeMapDetails"); }, 10));
   game.pass(2);  // the server has told of the mission
   go({{"Play", "Boosters"}});
   game.pass(0.8f);
@@ -270,10 +290,13 @@ TEST(Road, EveryKindOfLevelLeadsToItsScreen) {
     game.savePicture(level.name().substr(7));
     ending.isWon ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-    EXPECT_TRUE(game.until(ending.screen, [&] {
-      if (GameRun::isOpen("ArcadeNews")) game.tap("Close");
-      return GameRun::isOpen(ending.screen);
-    }, 5));
+    EXPECT_TRUE(game.until(
+        ending.screen,
+        [&] {
+          if (GameRun::isOpen("ArcadeNews")) game.tap("Close");
+          return GameRun::isOpen(ending.screen);
+        },
+        5));
     game.pass(1.5f);
     if (level.LevelType() == KTV::LevelType::Boss) {
       EXPECT_EQ(GameRun::find("Title")->getInChildren<engine::Label>()->text(), "Chapel Road is free");
@@ -304,12 +327,16 @@ TEST(Road, FromTheBoostersTheWayLeadsBackToTheMap) {
     return false;
   }));
   const auto press = [&](const char* button, const char* screen) {
-    EXPECT_TRUE(game.until(screen, [&] {
-      if (GameRun::isOpen(screen)) return true;
-      if (GameRun::find(button)) game.tap(button);
-      game.pass(0.5f);
-      return false;
-    }, 15)) << button;
+    EXPECT_TRUE(game.until(
+        screen,
+        [&] {
+          if (GameRun::isOpen(screen)) return true;
+          if (GameRun::find(button)) game.tap(button);
+          game.pass(0.5f);
+          return false;
+        },
+        15))
+        << button;
   };
   press("Fast", "BoosterCardDetails");
   press("One", "Convert");

@@ -101,7 +101,7 @@ TEST_F(Transitions, WhoTriedAHeroIsAskedAgainWhetherHeWantsHim) {
       kvlib::BaseOffer::createNewOffer(core.getOfferManager(), info.offerType);
   offer->initialize(info, nullptr, nullptr, kvlib::OfferSlot::HomeSlot1);
   KTV::UIInstanceMain& main = *engine::Assets::only<KTV::UIInstanceMain>();
-  main.Manager()->OpenScreen(main.Screens().SpecialOfferScreen(),
+  main.Manager()->OpenScreen(main.Screens().Get<KTV::UISpecialOfferScreen>(),
                              KTV::UIOfferScreenData(KTV::UIOfferType::OFFER_GUN_TROOPER_1, offer), true);
   ASSERT_TRUE(game.until("offer", [] { return GameRun::isOpen("SpecialOffer"); }));
   game.pass(0.5f);

@@ -177,7 +177,7 @@ TEST_P(TwoDays, ThroughTheRealScreens) {
   press("Weapons", [] { return GameRun::isOpen("Inventory"); });
   game.tap(engine::Assets::only<KTV::UIInstanceMain>()
                ->Screens()
-               .InventoryScreen()
+               .Get<KTV::UIInventoryScreen>()
                ->GetCardAccessTile(card->getId())
                ->object());
   const int level = card->getLevel();

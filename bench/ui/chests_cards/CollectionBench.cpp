@@ -49,7 +49,7 @@ class Armoury {
  private:
   HubGame game_{HubGame::Mode::Memory, 64, 36};  // all is drawn, but the pixels cost nothing
   KTV::ScreenManagerBase& manager_ = *game_.main().Manager();
-  KTV::UIInventoryScreen& screen_ = *game_.screens().InventoryScreen();
+  KTV::UIInventoryScreen& screen_ = *game_.screens().Get<KTV::UIInventoryScreen>();
 };
 
 void OpenTheCollection(benchmark::State& state) {  // at most 5 ms of processor time

@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "tests/ui/home/MapGame.cpp"  // benchmarks open the same map as tests
 #include "ui/home/map/MapObject.h"
+#include "ui/home/map/UIWorldMapScreen.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ class OpenMap {
     game_.win("Act2", 6);
     game_.openMap(KTV::MapScreenData{nullptr, 0, true});
     game_.pass(30);  // the air above the islands has filled
-    if (!game_.screens().WorldMapScreen()->IsOpen()) throw std::runtime_error("the map didn't open");
+    if (!game_.screens().Get<KTV::UIWorldMapScreen>()->IsOpen()) throw std::runtime_error("the map didn't open");
   }
   MapGame& game() { return game_; }
   void drag(float by) {

@@ -1,5 +1,7 @@
 #include "engine/core/Type.h"
 
+#include <cxxabi.h>
+
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
@@ -113,6 +115,12 @@ Asset* detail::onlyAsset(const std::function<bool(Asset&)>& take) {
 }
 
 uint32_t detail::assetsVersion() { return Assets::version(); }
+
+void detail::failMissingAsset(const std::type_info& type) {
+  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                    std::free);
+  throw std::runtime_error(std::string("content has no ") + (name ? name.get() : type.name()));
+}
 
 void Binding::operator()() const {
   Component* target = target_.get();

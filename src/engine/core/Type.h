@@ -15,6 +15,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Content.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 
 namespace engine {
 
@@ -103,18 +104,6 @@ class TypeInfo {
 namespace detail {
 // The field that a key of content names; fails with the known ones.
 const TypeInfo::Field& fieldFor(const TypeInfo& type, const Content& in, const base::Json::Entry& entry);
-Asset* onlyAsset(const std::function<bool(Asset&)>& take);  // the only one that is taken, or none
-uint32_t assetsVersion();
-// Found once, not for each field that wants it.
-template <class T>
-T* onlyAsset() {
-  static T* found = nullptr;
-  static uint32_t version = 0;
-  if (std::exchange(version, assetsVersion()) == assetsVersion()) return found;
-  T* candidate = nullptr;
-  const bool only = onlyAsset([&candidate](Asset& asset) { return take(asset, candidate); });
-  return found = only ? candidate : nullptr;
-}
 template <class T>
 struct Pointee;
 template <class T>

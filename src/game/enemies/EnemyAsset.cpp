@@ -16,7 +16,6 @@ void describe(engine::Type<EnemyAsset>& type) {
   type.field("assetType", &T::assetType_).required();
   type.field("attachedEnemyController", &T::attachedEnemyController_).fromOwnObject();
   type.field("attachedEnemyWeaponController", &T::attachedEnemyWeaponController_).fromOwnObject();
-  type.field("playerAnimationTrackIdRegister", &T::playerAnimationTrackIdRegister_).onlyAsset();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren();
   type.field("displayName", &T::displayName_);
   type.field("healthBarBoneName", &T::healthBarBoneName_);

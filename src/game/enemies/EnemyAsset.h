@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/physics/Physics.h"
 #include "engine/skeleton/Skeleton.h"
@@ -22,7 +23,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
   static constexpr float ENABLE_HEALTH_BAR_THRESHOLD = 0.5f;  // no bar for less health
 
   KTV::EnemyAssetType EnemyAssetType() const { return assetType_; }
-  const engine::LocalText& DisplayName() const { return displayName_; }  // only great ones have one
+  const engine::LocalText& DisplayName() const { return displayName_; }                  // only great ones have one
   EnemyController* AttachedEnemyController() const { return attachedEnemyController_; }  // may be none
   EnemyWeaponController* AttachedEnemyWeaponController() const { return attachedEnemyWeaponController_; }
   bool IsAlive() const;
@@ -47,7 +48,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
   KTV::EnemyAssetType assetType_ = KTV::EnemyAssetType::NONE;
   EnemyController* attachedEnemyController_ = nullptr;
   EnemyWeaponController* attachedEnemyWeaponController_ = nullptr;
-  PlayerAnimationTrackIdRegister* playerAnimationTrackIdRegister_ = nullptr;
+  engine::Only<PlayerAnimationTrackIdRegister> playerAnimationTrackIdRegister_;
   engine::Skeleton* skeletonAnimation_ = nullptr;
   engine::LocalText displayName_;
   std::string healthBarBoneName_;  // without one the bar follows the object

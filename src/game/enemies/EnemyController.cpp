@@ -47,13 +47,8 @@ namespace KTV {
 void describe(engine::Type<EnemyController>& type) {
   using T = EnemyController;
   type.field("enemyAsset", &T::enemyAsset_).fromOwnObject().required();
-  type.field("enemyAssetLoader", &T::enemyAssetLoader_).onlyAsset();
-  type.field("poolExpander", &T::poolExpander_).onlyAsset();
   type.field("requiredAssetTypes", &T::requiredAssetTypes_);
   type.field("requiredAssetTypesCount", &T::requiredAssetTypesCount_);
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
-  type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset();
-  type.field("playerMovementBoundsInfo", &T::playerMovementBoundsInfo_).onlyAsset();
   type.field("isPenetrable", &T::isPenetrable_);
   type.field("disableCollidersBehindCeiling", &T::disableCollidersBehindCeiling_);
   type.field("mouthTransform", &T::mouthTransform_);
@@ -65,9 +60,6 @@ void describe(engine::Type<EnemyController>& type) {
   type.field("bodyParts", &T::bodyParts_).fromChildren();
   type.field("enemyVfxController", &T::enemyVfxController_).fromOwnObject().required();
   type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren().required();
-  type.field("gameplayWeaponStats", &T::gameplayWeaponStats_).onlyAsset();
-  type.field("gameplayKillStats", &T::gameplayKillStats_).onlyAsset();
-  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset();
   type.field("enemyRandomRegister", &T::enemyRandomRegister_).onlyAsset();
   type.field("enemyChainHitGroupSound", &T::enemyChainHitGroupSound_);
   type.field("interactableAnimations", &T::ownInteractableAnimations_);

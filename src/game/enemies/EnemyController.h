@@ -9,6 +9,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/core/Owner.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
@@ -218,13 +219,13 @@ class EnemyController : public engine::Component,
 
   // From content
   KTV::EnemyAsset* enemyAsset_ = nullptr;
-  KTV::EnemyAssetLoader* enemyAssetLoader_ = nullptr;
-  KTV::PoolExpander* poolExpander_ = nullptr;
+  engine::Only<KTV::EnemyAssetLoader> enemyAssetLoader_;
+  engine::Only<KTV::PoolExpander> poolExpander_;
   std::vector<KTV::EnemyAssetType> requiredAssetTypes_;  // what it brings into play
   std::vector<int> requiredAssetTypesCount_;             // how many of each must wait in their pools; 1 unless given
-  KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  KTV::SpawnedFriendliesInfo* spawnedFriendliesInfo_ = nullptr;
-  KTV::PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<KTV::SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<KTV::SpawnedFriendliesInfo> spawnedFriendliesInfo_;
+  engine::Only<KTV::PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   bool isPenetrable_ = true;
   bool disableCollidersBehindCeiling_ = false;
   engine::Object* mouthTransform_ = nullptr;
@@ -236,9 +237,9 @@ class EnemyController : public engine::Component,
   std::vector<EnemyBodyPart*> bodyParts_;
   EnemyVfxController* enemyVfxController_ = nullptr;
   EnemyDamageSourceVFXReactions* damageVFXReactions_ = nullptr;
-  GameplayAccuracyStats* gameplayWeaponStats_ = nullptr;
-  GameplayKillStats* gameplayKillStats_ = nullptr;
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<GameplayAccuracyStats> gameplayWeaponStats_;
+  engine::Only<GameplayKillStats> gameplayKillStats_;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
   KTV::EnemyRandomRegister* enemyRandomRegister_ = nullptr;
   EnemyGroupSoundActivation* enemyChainHitGroupSound_ = nullptr;
   EnemyInteractableAnimations* ownInteractableAnimations_ = nullptr;  // until a state brings others

@@ -13,7 +13,6 @@ namespace KTV {
 
 void describe(engine::Type<EnemyVisualConfiguration>& type) {
   using T = EnemyVisualConfiguration;
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
   type.field("skins", &T::skins_).required();
   type.field("minimumDiversity", &T::minimumDiversity_);
   type.field("useUniqueSkinForLevel", &T::useUniqueSkinForLevel_);

@@ -6,6 +6,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 
@@ -38,7 +39,7 @@ class EnemyVisualConfiguration : public engine::Asset {
   friend void describe(engine::Type<EnemyVisualConfiguration>& type);
   void OnGameInitialization();
 
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   std::vector<std::string> skins_;
   int minimumDiversity_ = 1;
   bool useUniqueSkinForLevel_ = false;  // a level's first one looks the same in every play

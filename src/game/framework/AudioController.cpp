@@ -17,7 +17,6 @@ using engine::PlaylistController;
 
 void describe(engine::Type<AudioController>& type) {
   using T = AudioController;
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
   type.field("soundOnSnapshot", &T::soundOnSnapshot_).required();
   type.field("soundOffSnapshot", &T::soundOffSnapshot_).required();
   type.field("soundGameplayOnSnapshot", &T::soundGameplayOnSnapshot_).required();

@@ -3,6 +3,7 @@
 #include <initializer_list>
 
 #include "engine/audio/Sound.h"
+#include "engine/core/Only.h"
 #include "game/framework/AudioControllerBase.h"
 #include "game/framework/Types.h"
 
@@ -88,7 +89,7 @@ class AudioController : public AudioControllerBase {
   void deactivate(Channel& channel, Wanted target);
   Object* orCamera(Object* object) const;
 
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   std::string soundOnSnapshot_, soundOffSnapshot_, soundGameplayOnSnapshot_, soundGameplayOffSnapshot_;
   std::string soundOnEvent_, soundOffEvent_;
   std::string uiPlaylistName_;

@@ -15,11 +15,7 @@ namespace KTV {
 
 using State = KTV::GameState;
 
-void describe(engine::Type<GameController>& type) {
-  type.field("sceneInfoController", &GameController::sceneInfoController_).onlyAsset();
-  type.field("boosterController", &GameController::boosterController_).onlyAsset();
-  type.field("playerSkinControllerInfo", &GameController::playerSkinControllerInfo_).onlyAsset();
-}
+void describe(engine::Type<GameController>& type) {}
 static engine::Registered<GameController> registered;
 
 void GameController::TriggerOnGameHubLoaded() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/framework/GameState.h"
 #include "game/framework/Types.h"
 #include "game/framework/scenes/LongWait.h"
@@ -29,9 +30,9 @@ class GameController : public engine::Asset {
   friend void describe(engine::Type<GameController>& type);
   void announceInitialization();
 
-  SceneInfoController* sceneInfoController_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<SceneInfoController> sceneInfoController_;
+  engine::Only<BoosterController> boosterController_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   KTV::GameState gameState_ = KTV::GameState::AppLoading;
   bool shouldUnloadSkinOnDestroy_ = false;
   LongWait wait_;

@@ -11,8 +11,6 @@ namespace KTV {
 
 void describe(engine::Type<GameplayStatsController>& type) {
   type.field("gameplayStatsInstances", &GameplayStatsController::gameplayStatsInstances_).required();
-  type.field("gameController", &GameplayStatsController::gameController_).onlyAsset();
-  type.field("audioController", &GameplayStatsController::audioController_).onlyAsset();
 }
 static engine::Registered<GameplayStatsController> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -19,8 +20,8 @@ class GameplayStatsController : public engine::Component {
   void OnGameInitialization();
   void OnGameStarted();
   std::vector<GameplayStatsBase*> gameplayStatsInstances_;
-  GameController* gameController_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<AudioController> audioController_;
 };
 
 }  // namespace KTV

@@ -36,20 +36,7 @@ void describe(engine::Type<LevelController>& type) {
   type.field("endlessWorld", &T::endlessWorld_).required();
   type.field("defenseWorld", &T::defenseWorld_).required();
   type.field("boostersPlaylist", &T::boostersPlaylist_);
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
-  type.field("gameplayAccuracyStats", &T::gameplayAccuracyStats_).onlyAsset();
-  type.field("gameplayAimInputStats", &T::gameplayAimInputStats_).onlyAsset();
-  type.field("gameplayEndlessWalkDistanceStats", &T::gameplayEndlessWalkDistanceStats_).onlyAsset();
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
   type.field("slowMotionController", &T::slowMotionController_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("waveTriggersInfo", &T::waveTriggersInfo_).onlyAsset();
-  type.field("dynamicPlayerBarriersInfo", &T::dynamicPlayerBarriersInfo_).onlyAsset();
-  type.field("arenaRewardsInfo", &T::arenaRewardsInfo_).onlyAsset();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
 }
 static engine::Registered<LevelController> registered;
 

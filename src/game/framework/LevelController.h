@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/World.h"
 
@@ -46,21 +47,21 @@ class LevelController : public engine::Asset {
   bool IsPlayingCurrentLevel() const { return isPlayingCurrentLevel_; }
   bool IsPlayingTutorialLevel() const { return isPlayingTutorialLevel_; }
 
-  KTV::GameController* GameController() const { return gameController_; }
-  KTV::AudioController* AudioController() const { return audioController_; }
-  KTV::SceneTransitionController* SceneTransitionController() const { return sceneTransitionController_; }
-  KTV::GameplayAccuracyStats* GameplayAccuracyStats() const { return gameplayAccuracyStats_; }
-  KTV::GameplayAimInputStats* GameplayAimInputStats() const { return gameplayAimInputStats_; }
-  KTV::GameplayEndlessWalkDistanceStats* GameplayEndlessWalkDistanceStats() const {
+  engine::Only<KTV::GameController> GameController() const { return gameController_; }
+  engine::Only<KTV::AudioController> AudioController() const { return audioController_; }
+  engine::Only<KTV::SceneTransitionController> SceneTransitionController() const { return sceneTransitionController_; }
+  engine::Only<KTV::GameplayAccuracyStats> GameplayAccuracyStats() const { return gameplayAccuracyStats_; }
+  engine::Only<KTV::GameplayAimInputStats> GameplayAimInputStats() const { return gameplayAimInputStats_; }
+  engine::Only<KTV::GameplayEndlessWalkDistanceStats> GameplayEndlessWalkDistanceStats() const {
     return gameplayEndlessWalkDistanceStats_;
   }
-  KTV::SpawnedEnemiesInfo* SpawnedEnemiesInfo() const { return spawnedEnemiesInfo_; }
+  engine::Only<KTV::SpawnedEnemiesInfo> SpawnedEnemiesInfo() const { return spawnedEnemiesInfo_; }
   KTV::SlowMotionController* SlowMotionController() const { return slowMotionController_; }
-  KTV::UIMessageControllerAccess* UIMessageControllerAccess() const { return uiMessageControllerAccess_; }
-  KTV::WaveTriggersInfo* WaveTriggersInfo() const { return waveTriggersInfo_; }
-  KTV::DynamicPlayerBarriersInfo* DynamicPlayerBarriersInfo() const { return dynamicPlayerBarriersInfo_; }
-  KTV::ArenaRewardsInfo* ArenaRewardsInfo() const { return arenaRewardsInfo_; }
-  KTV::BoosterController* BoosterController() const { return boosterController_; }
+  engine::Only<KTV::UIMessageControllerAccess> UIMessageControllerAccess() const { return uiMessageControllerAccess_; }
+  engine::Only<KTV::WaveTriggersInfo> WaveTriggersInfo() const { return waveTriggersInfo_; }
+  engine::Only<KTV::DynamicPlayerBarriersInfo> DynamicPlayerBarriersInfo() const { return dynamicPlayerBarriersInfo_; }
+  engine::Only<KTV::ArenaRewardsInfo> ArenaRewardsInfo() const { return arenaRewardsInfo_; }
+  engine::Only<KTV::BoosterController> BoosterController() const { return boosterController_; }
 
   void onEnable() override;
   void onDisable() override;
@@ -72,20 +73,20 @@ class LevelController : public engine::Asset {
 
   std::vector<World> worlds_;
   World arenaWorld_, challengesWorld_, tryWorld_, endlessWorld_, defenseWorld_;
-  KTV::GameController* gameController_ = nullptr;
-  KTV::AudioController* audioController_ = nullptr;
-  KTV::SceneTransitionController* sceneTransitionController_ = nullptr;
-  KTV::GameplayAccuracyStats* gameplayAccuracyStats_ = nullptr;
-  KTV::GameplayAimInputStats* gameplayAimInputStats_ = nullptr;
-  KTV::GameplayEndlessWalkDistanceStats* gameplayEndlessWalkDistanceStats_ = nullptr;
-  KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<KTV::GameController> gameController_;
+  engine::Only<KTV::AudioController> audioController_;
+  engine::Only<KTV::SceneTransitionController> sceneTransitionController_;
+  engine::Only<KTV::GameplayAccuracyStats> gameplayAccuracyStats_;
+  engine::Only<KTV::GameplayAimInputStats> gameplayAimInputStats_;
+  engine::Only<KTV::GameplayEndlessWalkDistanceStats> gameplayEndlessWalkDistanceStats_;
+  engine::Only<KTV::SpawnedEnemiesInfo> spawnedEnemiesInfo_;
   KTV::SlowMotionController* slowMotionController_ = nullptr;
-  KTV::UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
-  KTV::WaveTriggersInfo* waveTriggersInfo_ = nullptr;
-  KTV::DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
-  KTV::ArenaRewardsInfo* arenaRewardsInfo_ = nullptr;
-  KTV::BoosterController* boosterController_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  engine::Only<KTV::UIMessageControllerAccess> uiMessageControllerAccess_;
+  engine::Only<KTV::WaveTriggersInfo> waveTriggersInfo_;
+  engine::Only<KTV::DynamicPlayerBarriersInfo> dynamicPlayerBarriersInfo_;
+  engine::Only<KTV::ArenaRewardsInfo> arenaRewardsInfo_;
+  engine::Only<KTV::BoosterController> boosterController_;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
   std::string boostersPlaylist_ = "[No Playlist]";
 
   std::vector<World*> enabledWorlds_;

@@ -19,9 +19,6 @@ namespace KTV {
 
 void describe(engine::Type<PlayerSkinController>& type) {
   type.field("playerSkins", &PlayerSkinController::playerSkins_).required();
-  type.field("playerSkinControllerInfo", &PlayerSkinController::playerSkinControllerInfo_).onlyAsset();
-  type.field("runningTutorialsInfo", &PlayerSkinController::runningTutorialsInfo_).onlyAsset();
-  type.field("sceneTransitionController", &PlayerSkinController::sceneTransitionController_).onlyAsset();
 }
 static engine::Registered<PlayerSkinController> registered;
 static engine::Registered<PlayerSkinControllerInfo> registeredInfo;

@@ -4,6 +4,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/player/PlayerSkin.h"
 
@@ -44,9 +45,9 @@ class PlayerSkinController : public engine::Component {
   PlayerSkin& instead(const std::string& missing) const;
 
   std::vector<PlayerSkin> playerSkins_;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   std::map<PlayerSkinType, PlayerSkin*> playerSkinsByPlayerSkinTypes_;
   std::map<std::string, PlayerSkin*> playerSkinByTrooperId_;
   PlayerSkin* currentPlayerSkin_ = nullptr;

@@ -10,7 +10,6 @@ namespace KTV {
 
 void describe(engine::Type<SlowMotionController>& type) {
   type.field("slowMotionCurve", &SlowMotionController::slowMotionCurve_).required();
-  type.field("audioController", &SlowMotionController::audioController_).onlyAsset();
   type.field("minAudioPitchOnSlowMotion", &SlowMotionController::minAudioPitchOnSlowMotion_);
 }
 static engine::Registered<SlowMotionController> registered;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Curve.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
@@ -16,7 +17,7 @@ class SlowMotionController : public engine::Asset {
  private:
   friend void describe(engine::Type<SlowMotionController>& type);
   engine::Curve slowMotionCurve_;  // time's speed by progress from 0 to 1
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   float minAudioPitchOnSlowMotion_ = 0.7f;
   engine::Tween slowMotionTweener_;
 };

@@ -7,9 +7,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<SpawnController>& type) {
-  type.field("spawnControllerInfo", &SpawnController::spawnControllerInfo_).onlyAsset();
-}
+void describe(engine::Type<SpawnController>& type) {}
 static engine::Registered<SpawnController> registered;
 static engine::Registered<SpawnControllerInfo> registeredInfo;
 

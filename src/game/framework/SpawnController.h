@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -20,7 +21,7 @@ class SpawnController : public engine::Component {
   friend void describe(engine::Type<SpawnController>& type);
   void OnGameStarted();
   void OnGameOver(bool isTutorial);
-  SpawnControllerInfo* spawnControllerInfo_ = nullptr;
+  engine::Only<SpawnControllerInfo> spawnControllerInfo_;
 };
 
 // The way to the one SpawnController.

@@ -16,9 +16,6 @@ void describe(engine::Type<DynamicPlayerBarrier>& type) {
   type.field("overrideSpikeHeight", &T::overrideSpikeHeight_);
   type.field("spikeHeightOverride", &T::spikeHeightOverride_);
   type.field("blockBehindPlayer", &T::blockBehindPlayer_);
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("dynamicPlayerBarriersInfo", &T::dynamicPlayerBarriersInfo_).onlyAsset();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
 }
 static engine::Registered<DynamicPlayerBarrier> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/player/SpikeHeight.h"
 
@@ -33,9 +34,9 @@ class DynamicPlayerBarrier : public engine::Component {
   bool overrideSpikeHeight_ = false;
   SpikeHeight spikeHeightOverride_ = SpikeHeight::Low;
   bool blockBehindPlayer_ = true;
-  GameController* gameController_ = nullptr;
-  DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<DynamicPlayerBarriersInfo> dynamicPlayerBarriersInfo_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::LifeRef<Spike01Controller> spike_;
   bool isBlockingPlayer_ = false;
   bool isDisabled_ = false;

@@ -17,8 +17,6 @@ namespace KTV {
 void describe(engine::Type<EnemyBodyPart>& type) {
   using T = EnemyBodyPart;
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromParents();
-  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset().required();
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset().required();
   type.field("interactableType", &T::interactableType_);
   type.field("bodyPartColliders", &T::bodyPartColliders_).fromChildren();
   type.field("enemyController", &T::enemyController_).fromParents();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/IInteractable.h"
 #include "game/levels/IVFXReactionActor.h"
@@ -67,8 +68,8 @@ class EnemyBodyPart : public engine::Component,
   bool isInSight(const engine::Collider& collider) const;
 
   engine::Skeleton* skeletonAnimation_ = nullptr;
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   KTV::InteractableType interactableType_ = KTV::InteractableType::EnemyCore;
   std::vector<engine::Collider*> bodyPartColliders_;  // the first one speaks for all
   KTV::EnemyController* enemyController_ = nullptr;

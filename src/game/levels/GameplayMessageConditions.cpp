@@ -28,12 +28,10 @@ namespace KTV {
 
 void describe(engine::Type<GameplayMessageConditionBoosterActive>& type) {
   type.field("booster", &GameplayMessageConditionBoosterActive::booster_).required();
-  type.field("boosterController", &GameplayMessageConditionBoosterActive::boosterController_).onlyAsset();
 }
 void describe(engine::Type<GameplayMessageConditionBoostersLeftBehind>& type) {
   using T = GameplayMessageConditionBoostersLeftBehind;
   type.field("boosters", &T::boosters_).required();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
 }
 void describe(engine::Type<GameplayMessageConditionAll>& type) {
   type.field("conditions", &GameplayMessageConditionAll::conditions_).required();
@@ -43,26 +41,19 @@ void describe(engine::Type<GameplayMessageConditionEnemiesInSight>& type) {
   type.field("kinds", &T::kinds_);
   type.field("count", &T::count_);
   type.field("strikesUnseen", &T::strikesUnseen_);
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset().required();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
 }
 void describe(engine::Type<GameplayMessageConditionSupportNearEnemy>& type) {
   using T = GameplayMessageConditionSupportNearEnemy;
   type.field("support", &T::support_).required();
   type.field("reach", &T::reach_);
-  type.field("spawnedSupportsInfo", &T::spawnedSupportsInfo_).onlyAsset().required();
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset().required();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
 }
 void describe(engine::Type<GameplayMessageConditionSupportUsed>& type) {
   using T = GameplayMessageConditionSupportUsed;
   type.field("support", &T::support_).required();
-  type.field("spawnedSupportsInfo", &T::spawnedSupportsInfo_).onlyAsset().required();
 }
 void describe(engine::Type<GameplayMessageConditionPlayerSkin>& type) {
   using T = GameplayMessageConditionPlayerSkin;
   type.field("playerSkin", &T::playerSkin_).required();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
 }
 void describe(engine::Type<GameplayMessageConditionGear>& type) {
   type.field("isUltimate", &GameplayMessageConditionGear::isUltimate_);

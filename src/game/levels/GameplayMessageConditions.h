@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 #include "game/player/PlayerSkinType.h"
@@ -26,7 +27,7 @@ class GameplayMessageConditionBoosterActive : public GameplayMessageConditionBas
  private:
   friend void describe(engine::Type<GameplayMessageConditionBoosterActive>& type);
   BoosterBase* booster_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
 };
 
 // He has some and took none of them along.
@@ -37,7 +38,7 @@ class GameplayMessageConditionBoostersLeftBehind : public GameplayMessageConditi
  private:
   friend void describe(engine::Type<GameplayMessageConditionBoostersLeftBehind>& type);
   std::vector<BoosterBase*> boosters_;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
 };
 
 class GameplayMessageConditionAll : public GameplayMessageConditionBase {
@@ -61,8 +62,8 @@ class GameplayMessageConditionEnemiesInSight : public GameplayMessageConditionBa
   std::vector<EnemyAssetType> kinds_;  // none: all of them
   int count_ = 1;                      // at least
   bool strikesUnseen_ = false;         // one that attacks will do, wherever it hides
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<CameraStatistics> cameraStatistics_;
 };
 
 // An enemy comes to where a support would hurt him.
@@ -76,9 +77,9 @@ class GameplayMessageConditionSupportNearEnemy : public GameplayMessageCondition
   friend void describe(engine::Type<GameplayMessageConditionSupportNearEnemy>& type);
   SupportEquipmentBase* support_ = nullptr;
   float reach_ = 4;  // so far away: the player needs time to read
-  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<SpawnedSupportsInfo> spawnedSupportsInfo_;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<CameraStatistics> cameraStatistics_;
 };
 
 // The player has set off one of this kind.
@@ -89,7 +90,7 @@ class GameplayMessageConditionSupportUsed : public GameplayMessageConditionBase 
  private:
   friend void describe(engine::Type<GameplayMessageConditionSupportUsed>& type);
   SupportEquipmentBase* support_ = nullptr;
-  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+  engine::Only<SpawnedSupportsInfo> spawnedSupportsInfo_;
 };
 
 class GameplayMessageConditionPlayerSkin : public GameplayMessageConditionBase {
@@ -99,7 +100,7 @@ class GameplayMessageConditionPlayerSkin : public GameplayMessageConditionBase {
  private:
   friend void describe(engine::Type<GameplayMessageConditionPlayerSkin>& type);
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
 };
 
 // The player's gear, or his hero's special move, is ready; or in use.

@@ -14,8 +14,6 @@ void describe(engine::Type<GameplayMessageTrigger>& type) {
   type.field("duration", &T::duration_);
   type.field("tutorialMessageType", &T::tutorialMessageType_).required();
   type.field("messageCondition", &T::messageCondition_);
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("messageControllerAccess", &T::messageControllerAccess_).onlyAsset();
 }
 static engine::Registered<GameplayMessageTrigger> registered;
 

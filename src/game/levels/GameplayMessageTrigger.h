@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 
@@ -25,8 +26,8 @@ class GameplayMessageTrigger : public engine::Component {
   float duration_ = 2;  // seconds
   TutorialMessageType tutorialMessageType_ = TutorialMessageType::None;
   GameplayMessageConditionBase* messageCondition_ = nullptr;
-  GameController* gameController_ = nullptr;
-  UIMessageControllerAccess* messageControllerAccess_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<UIMessageControllerAccess> messageControllerAccess_;
   bool hasTriggered_ = false;
 };
 void describe(engine::Type<GameplayMessageTrigger>& type);

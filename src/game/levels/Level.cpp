@@ -29,7 +29,6 @@ void describe(engine::Type<Level>& type) {
   type.field("altLevel", &Level::altLevel_);
   type.field("enemyDifficultyConfigurator", &Level::enemyDifficultyConfigurator_).onlyAsset();
   type.field("gameplayScene", &Level::gameplayScene_).required();
-  type.field("visualDatabase", &Level::visualDatabase_).onlyAsset().required();
   type.field("tutorialControllerInfo", &Level::tutorialControllerInfo_);
   type.field("tutorialTeaches", &Level::tutorialTeaches_);
   type.field("levelObjective", &Level::levelObjective_);
@@ -38,10 +37,8 @@ void describe(engine::Type<Level>& type) {
   type.field("difficulty", &Level::difficulty_);
   type.field("playAmbientPlaylist", &Level::playAmbientPlaylist_);
   type.field("playlistIsNonInterrupted", &Level::playlistIsNonInterrupted_);
-  type.field("audioController", &Level::audioController_).onlyAsset();
   type.field("completeLevelSound", &Level::completeLevelSound_);
   type.field("unlockByLevel", &Level::unlockByLevel_);
-  type.field("fingerTutorialData", &Level::fingerTutorialData_).onlyAsset();
   type.field("hasAutoAimTutorial", &Level::hasAutoAimTutorial_);
   type.field("startTutorialWaveIndex", &Level::startTutorialWaveIndex_);
   type.field("stopTutorialWaveIndex", &Level::stopTutorialWaveIndex_);

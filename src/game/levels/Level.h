@@ -6,6 +6,7 @@
 #include "GCore/core/WorldInterface.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/Wave.h"
 #include "game/levels/tutorial/TutorialTypes.h"
@@ -46,7 +47,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   Level* AltLevel() const { return altLevel_; }
   KTV::EnemyDifficultyConfigurator* EnemyDifficultyConfigurator() const { return enemyDifficultyConfigurator_; }
   SceneInfo* GameplayScene();  // of the alternative outside Normal difficulty, which then plays for this level's binder
-  EnemyVisualDatabase* VisualDatabase() const { return visualDatabase_; }
+  engine::Only<EnemyVisualDatabase> VisualDatabase() const { return visualDatabase_; }
   KTV::TutorialControllerInfo* TutorialControllerInfo() const;  // its own lesson; none once that was understood
   void OnTutorialComplete() const;
   LevelObjectiveBase* LevelObjective() const;
@@ -97,7 +98,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   Level* altLevel_ = nullptr;
   KTV::EnemyDifficultyConfigurator* enemyDifficultyConfigurator_ = nullptr;
   SceneInfo* gameplayScene_ = nullptr;
-  EnemyVisualDatabase* visualDatabase_ = nullptr;
+  engine::Only<EnemyVisualDatabase> visualDatabase_;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;
   TutorialMessageType tutorialTeaches_ = TutorialMessageType::None;  // none: it comes each time
   LevelObjectiveBase* levelObjective_ = nullptr;
@@ -106,11 +107,11 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   KTV::CampaignDifficulty difficulty_ = KTV::CampaignDifficulty::Normal;
   std::string playAmbientPlaylist_;
   bool playlistIsNonInterrupted_ = false;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string completeLevelSound_ = "[None]";
   Level* unlockByLevel_ = nullptr;
   // A level can teach the player to tap for automatic aim, from the start of one wave until the way to another opens.
-  FingerTutorialData* fingerTutorialData_ = nullptr;
+  engine::Only<FingerTutorialData> fingerTutorialData_;
   bool hasAutoAimTutorial_ = false;
   int startTutorialWaveIndex_ = -1, stopTutorialWaveIndex_ = -1;
   std::vector<Wave> waves_;

@@ -16,7 +16,6 @@ void describe(engine::Type<TryLevelToCardLinker>& type) {
   type.field("tryTrooper03Level", &TryLevelToCardLinker::tryTrooper03Level_);
   type.field("tryTrooper05Level", &TryLevelToCardLinker::tryTrooper05Level_);
   type.field("tryTrooper07Level", &TryLevelToCardLinker::tryTrooper07Level_);
-  type.field("playerSkinControllerInfo", &TryLevelToCardLinker::playerSkinControllerInfo_).onlyAsset();
 }
 void describe(engine::Type<LevelTesterSettings>& type) {
   type.field("startWaveIndex", &LevelTesterSettings::StartWaveIndex);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/Wave.h"
 
@@ -39,7 +40,7 @@ class TryLevelToCardLinker : public engine::Asset {
   Level* tryTrooper03Level_ = nullptr;
   Level* tryTrooper05Level_ = nullptr;
   Level* tryTrooper07Level_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
 };
 
 // For whoever designs levels: where a test run should begin.

@@ -26,16 +26,13 @@ void describe(engine::Type<SceneEnvironment>& type) {
   type.field("ambientLightColor", &T::ambientLightColor_);
   type.field("hasCeiling", &T::hasCeiling_);
   type.field("ceilingObject", &T::ceilingObject_);
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset();
   type.field("unlitReplacementRenderers", &T::unlitReplacementRenderers_);
   type.field("genericLightDimmer", &T::genericLightDimmer_).fromOwnObject();
   type.field("environmentEndLimits", &T::environmentEndLimits_).fromChildren();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
   type.field("groundInteractables", &T::groundInteractables_).fromChildren();
 }
 void describe(engine::Type<EnvironmentEndLimit>& type) {
   type.field("isRightLimit", &EnvironmentEndLimit::isRightLimit_);
-  type.field("playerMovementBoundsInfo", &EnvironmentEndLimit::playerMovementBoundsInfo_).onlyAsset();
   type.field("endLimitParticleSystems", &EnvironmentEndLimit::endLimitParticleSystems_).fromChildren();
 }
 void describe(engine::Type<EnvironmentDefenseBaseInitializer>& type) {

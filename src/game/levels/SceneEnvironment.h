@@ -3,6 +3,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -43,11 +44,11 @@ class SceneEnvironment : public engine::Component {
   engine::Color ambientLightColor_{0.5f, 0.5f, 0.5f, 1};
   bool hasCeiling_ = true;
   engine::Object* ceilingObject_ = nullptr;
-  KTV::SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<KTV::SceneEnvironmentInfo> sceneEnvironmentInfo_;
   std::vector<engine::Sprite*> unlitReplacementRenderers_;
   KTV::GenericLightDimmer* genericLightDimmer_ = nullptr;
   std::vector<EnvironmentEndLimit*> environmentEndLimits_;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   std::vector<GroundInteractable*> groundInteractables_;
 };
 
@@ -70,7 +71,7 @@ class EnvironmentEndLimit : public engine::Component {
  private:
   friend void describe(engine::Type<EnvironmentEndLimit>& type);
   bool isRightLimit_ = false;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   std::vector<engine::ParticleSystem*> endLimitParticleSystems_;
 };
 

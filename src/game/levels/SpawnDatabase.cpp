@@ -28,10 +28,8 @@ void describe(engine::Type<SpawnDatabaseEnemyAssetConfig>& type) {
 }
 
 void describe(engine::Type<SpawnDatabase>& type) {
-  type.field("enemyAssetLoader", &SpawnDatabase::enemyAssetLoader_).onlyAsset();
   type.field("enemyAssetConfigs", &SpawnDatabase::enemyAssetConfigs_);
   type.field("state", &SpawnDatabase::state_);
-  type.field("playerMovementBoundsInfo", &SpawnDatabase::playerMovementBoundsInfo_).onlyAsset();
 }
 static engine::Registered<SpawnDatabase> registered;
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 #include "game/levels/SpawnSettings.h"
@@ -48,10 +49,10 @@ class SpawnDatabase : public engine::Asset {
  private:
   friend void describe(engine::Type<SpawnDatabase>& type);
   static inline SpawnDatabase* instance_ = nullptr;
-  EnemyAssetLoader* enemyAssetLoader_ = nullptr;
+  engine::Only<EnemyAssetLoader> enemyAssetLoader_;
   std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
   EnemyState* state_ = nullptr;  // in which kinds begin that name no other
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   std::map<EnemyAssetType, const SpawnDatabaseEnemyAssetConfig*> configByType_;
   SpawnSide previousEnemySpawnSide_ = SpawnSide::Right;
   int sameSpawnSideCounter_ = 0;

@@ -8,10 +8,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<WaveTrigger>& type) {
-  type.field("waveTriggersInfo", &WaveTrigger::waveTriggersInfo_).onlyAsset();
-  type.field("gameController", &WaveTrigger::gameController_).onlyAsset();
-}
+void describe(engine::Type<WaveTrigger>& type) {}
 static engine::Registered<WaveTrigger> registered;
 
 void WaveTrigger::onEnable() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -18,8 +19,8 @@ class WaveTrigger : public engine::Component {
  private:
   friend void describe(engine::Type<WaveTrigger>& type);
   void OnGameInitialization();
-  WaveTriggersInfo* waveTriggersInfo_ = nullptr;
-  GameController* gameController_ = nullptr;
+  engine::Only<WaveTriggersInfo> waveTriggersInfo_;
+  engine::Only<GameController> gameController_;
   bool hasTriggered_ = false;
 };
 

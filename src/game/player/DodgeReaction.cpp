@@ -16,7 +16,6 @@ namespace KTV {
 
 void describe(engine::Type<DodgeReaction>& type) {
   using T = DodgeReaction;
-  type.field("movementBoundsInfo", &T::movementBoundsInfo_).onlyAsset().required();
   type.field("cooldownOverrideCardUpgradeInfo", &T::cooldownOverrideCardUpgradeInfo_).required();
   type.field("unequipWeaponWhenAttacking", &T::unequipWeaponWhenAttacking_);
   type.field("frontAnimationKey", &T::frontAnimationKey_).required();
@@ -57,9 +56,9 @@ void DodgeReaction::StartDodging() {
   const engine::Vec2 move = stats.InputInformation().MoveDirection();
   const bool isFacingRight = player.IsFacingInDirection(CharacterFaceDirection::Right);
   const bool toRight = move.squaredLength() < NO_DIRECTION ? isFacingRight : move.x > 0;
-  engine::TrackEntry& roll = PlayablesHelper::KTV_SetAnimationThenEmpty(
-      *stats.SkeletonAnimation(), stats.GearAnimationLayer(),
-      toRight == isFacingRight ? frontAnimationKey_ : backAnimationKey_);
+  engine::TrackEntry& roll =
+      PlayablesHelper::KTV_SetAnimationThenEmpty(*stats.SkeletonAnimation(), stats.GearAnimationLayer(),
+                                                 toRight == isFacingRight ? frontAnimationKey_ : backAnimationKey_);
   attackTrackEntry_ = &roll;
   roll.complete.add(base::method<&DodgeReaction::StopDodging>(this));
   roll.end.add(base::method<&DodgeReaction::StopDodging>(this));

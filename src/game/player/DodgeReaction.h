@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/skeleton/Tracks.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
@@ -28,7 +29,7 @@ class DodgeReaction : public engine::Asset {
   friend void describe(engine::Type<DodgeReaction>& type);
   static constexpr double NEVER = -std::numeric_limits<float>::max();
 
-  PlayerMovementBoundsInfo* movementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> movementBoundsInfo_;
   CardUpgradeInfoBase* cooldownOverrideCardUpgradeInfo_ = nullptr;
   bool unequipWeaponWhenAttacking_ = true;
   std::string frontAnimationKey_, backAnimationKey_;

@@ -61,7 +61,6 @@ void describe(engine::Type<GeneralPlayerControllerBase>& type) {
   type.field("vestBrokenSound", &T::vestBrokenSound_);
   type.field("walkAwayWonSound", &T::walkAwayWonSound_);
   type.field("controlsTutorialControllerInfo", &T::controlsTutorialControllerInfo_).required();
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
 }
 
 constexpr float STICK_AT_REST = 0.01f;
@@ -113,7 +112,7 @@ engine::Routine GeneralPlayerControllerBase::introWalk() {
     co_await engine::nextFrame();
   }
   cameraStatistics_->SetFollowTransform(&object());
-  uiInstancePermanent_->Manager()->OpenScreen(uiInstancePermanent_->Screens().GameplayScreen(), {}, true);
+  uiInstancePermanent_->Manager()->OpenScreen(uiInstancePermanent_->Screens().Get<UIGameplayScreen>(), {}, true);
   gameController_->TriggerOnGameStarted();
 
   TutorialController* controls = controlsTutorialControllerInfo_->TutorialController();
@@ -286,7 +285,7 @@ void GeneralPlayerControllerBase::restoreHead() {
 void GeneralPlayerControllerBase::OnGameOverWon(bool isTutorial) { GameOverWonWalk(isTutorial); }
 
 void GeneralPlayerControllerBase::GameOverWonWalk(bool isTutorial) {
-  uiInstancePermanent_->Manager()->CloseScreen(uiInstancePermanent_->Screens().GameplayScreen(), true);
+  uiInstancePermanent_->Manager()->CloseScreen(uiInstancePermanent_->Screens().Get<UIGameplayScreen>(), true);
   if (!isTutorial) sceneTransitionController_->OnGameOverWon();
   cameraStatistics_->RemoveFollowTransform(Position());
   const Level* level = LevelController::Instance()->CurrentLevel();

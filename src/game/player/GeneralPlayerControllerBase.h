@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "game/player/HurtReactions.h"
 #include "game/player/PlayerControllerBase.h"
@@ -74,7 +75,7 @@ class GeneralPlayerControllerBase : public PlayerControllerBase {
   std::string ambientSoundPlaylist_ = "[No Playlist]";
   std::string aliveIdleSound_, deathSound_, hitGroundSound_, vestBrokenSound_, walkAwayWonSound_;
   TutorialControllerInfo* controlsTutorialControllerInfo_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
 
   engine::LifeRef<PoolableLoopedParticleSystem> neckBloodSquirt_, speedBoosterParticles_;
   bool hasAliveIdleSound_ = false;

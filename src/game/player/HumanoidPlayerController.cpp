@@ -2,6 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/framework/AudioController.h"
 #include "game/framework/TimeController.h"
 #include "game/player/PlayerStats.h"
 

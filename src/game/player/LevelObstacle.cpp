@@ -7,9 +7,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<LevelObstacle>& type) {
-  type.field("levelObstacleRegister", &LevelObstacle::levelObstacleRegister_).onlyAsset().required();
-}
+void describe(engine::Type<LevelObstacle>& type) {}
 static engine::Registered<LevelObstacle> registered;
 static engine::Registered<LevelObstacleRegister> registeredRegister;
 

@@ -3,6 +3,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -17,7 +18,7 @@ class LevelObstacle : public engine::Component {
 
  private:
   friend void describe(engine::Type<LevelObstacle>& type);
-  LevelObstacleRegister* levelObstacleRegister_ = nullptr;
+  engine::Only<LevelObstacleRegister> levelObstacleRegister_;
 };
 
 // Tells whoever walks whether something stands in the way.

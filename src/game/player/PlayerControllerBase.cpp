@@ -33,18 +33,10 @@ namespace KTV {
 
 void describe(engine::Type<PlayerControllerBase>& type) {
   using T = PlayerControllerBase;
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("playerMovementBoundsInfo", &T::playerMovementBoundsInfo_).onlyAsset();
   type.field("dissolver", &T::dissolver_).fromChildren();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
-  type.field("uiInstancePermanent", &T::uiInstancePermanent_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
   type.field("actorLightsController", &T::actorLightsController_).fromChildren();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
   type.field("rootMotion", &T::rootMotion_).fromOwnObject().required();
-  type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset().required();
   type.field("colliders", &T::colliders_);
   type.field("playerSkin", &T::playerSkin_);
   type.field("playerHead", &T::playerHead_);

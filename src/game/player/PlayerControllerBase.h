@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/skeleton/RootMotion.h"
 #include "engine/skeleton/Tracks.h"
 #include "game/framework/Types.h"
@@ -110,18 +111,18 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   void OnDamageReceived(float damage, EnemyAsset& enemyAsset, InteractableType interactableType, Vec2 enemyPosition,
                         DamageType damageType);
 
-  GameController* gameController_ = nullptr;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   KTV::Dissolver* dissolver_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
-  AudioController* audioController_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
+  engine::Only<AudioController> audioController_;
+  engine::Only<BoosterController> boosterController_;
   KTV::ActorLightsController* actorLightsController_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
   engine::RootMotion* rootMotion_ = nullptr;
-  SpawnedFriendliesInfo* spawnedFriendliesInfo_ = nullptr;
+  engine::Only<SpawnedFriendliesInfo> spawnedFriendliesInfo_;
   std::vector<engine::Collider*> colliders_;
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
   PlayerBodyPart *playerHead_ = nullptr, *playerTorso_ = nullptr, *playerWaist_ = nullptr;

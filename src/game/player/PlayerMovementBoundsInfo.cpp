@@ -8,9 +8,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<PlayerMovementBoundsInfo>& type) {
-  type.field("playerSkinControllerInfo", &PlayerMovementBoundsInfo::playerSkinControllerInfo_).onlyAsset();
-}
+void describe(engine::Type<PlayerMovementBoundsInfo>& type) {}
 static engine::Registered<PlayerMovementBoundsInfo> registered;
 
 float PlayerMovementBoundsInfo::LeftOuterLimitPositionX() const {

@@ -5,6 +5,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -39,7 +40,7 @@ class PlayerMovementBoundsInfo : public engine::Asset {
     base::Ref<engine::Object> transform;
     float blockingDistance;
   };
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   std::map<int32_t, Blocker> movementBlockingBoundsData_;  // by the object's id
   base::Ref<engine::Object> leftOuterLimitTransform_, rightOuterLimitTransform_;
 };

@@ -22,12 +22,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<PlayerStats>& type) {
-  type.field("inventory", &PlayerStats::inventory_).onlyAsset().required();
-  type.field("boosterController", &PlayerStats::boosterController_).onlyAsset();
-  type.field("playerSkinControllerInfo", &PlayerStats::playerSkinControllerInfo_).onlyAsset();
-  type.field("playerBones", &PlayerStats::playerBones_);
-}
+void describe(engine::Type<PlayerStats>& type) { type.field("playerBones", &PlayerStats::playerBones_); }
 static engine::Registered<PlayerStats> registered;
 
 PlayerStats::PlayerStats() = default;

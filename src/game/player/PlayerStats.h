@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "game/framework/Types.h"
 #include "game/framework/helpers/Utils.h"
@@ -78,7 +79,7 @@ class PlayerStats : public engine::Asset {
   engine::RoutineHandle StartCoroutine(engine::Routine routine);
   void StopCoroutine(engine::RoutineHandle routine);
 
-  KTV::Inventory* Inventory() const { return inventory_; }
+  engine::Only<KTV::Inventory> Inventory() const { return inventory_; }
   KTV::InputInformation& InputInformation() const { return *inputInformation_; }
   const KTV::PlayerBones& PlayerBones() const { return playerBones_; }
   float PlayerAimAngle = 0, WeaponHolderAngle = 0;
@@ -96,9 +97,9 @@ class PlayerStats : public engine::Asset {
   float fullArmor() const;
   Vec2 aimDirection(bool usePreviousFrameInput, float offsetDirectionAngle) const;
   static inline PlayerStats* instance_ = nullptr;
-  KTV::Inventory* inventory_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<KTV::Inventory> inventory_;
+  engine::Only<BoosterController> boosterController_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   KTV::PlayerBones playerBones_;
   std::unique_ptr<KTV::InputInformation> inputInformation_;
   base::Ref<engine::Component> player_;

@@ -7,9 +7,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<TrooperLoader>& type) {
-  type.field("uiAssetLoader", &TrooperLoader::uiAssetLoader_).onlyAsset();
-}
+void describe(engine::Type<TrooperLoader>& type) {}
 static engine::Registered<TrooperLoader> registered;
 
 void TrooperLoader::LoadTrooper(UIAssetType assetType, std::function<void(engine::Object& spawnedAsset)> onCompleteCB) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -13,7 +14,7 @@ class TrooperLoader : public engine::Component {
 
  private:
   friend void describe(engine::Type<TrooperLoader>& type);
-  UIAssetLoader* uiAssetLoader_ = nullptr;
+  engine::Only<UIAssetLoader> uiAssetLoader_;
   engine::LifeRef<engine::Object> spawnedAsset_;
 };
 

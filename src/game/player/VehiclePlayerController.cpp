@@ -104,7 +104,7 @@ engine::Routine VehiclePlayerController::intro() {
   }
   wait.Over();
   cameraStatistics_->SetFollowTransform(&object());
-  uiInstancePermanent_->Manager()->OpenScreen(uiInstancePermanent_->Screens().GameplayScreen(), {}, true);
+  uiInstancePermanent_->Manager()->OpenScreen(uiInstancePermanent_->Screens().Get<UIGameplayScreen>(), {}, true);
   gameController_->TriggerOnGameStarted();
 
   TutorialController* tutorial = info ? info->TutorialController() : nullptr;
@@ -220,7 +220,7 @@ void VehiclePlayerController::Die(EnemyAsset& enemyAsset, InteractableType inter
 }
 
 void VehiclePlayerController::OnGameOverWon(bool isTutorial) {
-  uiInstancePermanent_->Manager()->CloseScreen(uiInstancePermanent_->Screens().GameplayScreen(), true);
+  uiInstancePermanent_->Manager()->CloseScreen(uiInstancePermanent_->Screens().Get<UIGameplayScreen>(), true);
   if (!isTutorial) sceneTransitionController_->OnGameOverWon();
   cameraStatistics_->RemoveFollowTransform(Position());
 }

@@ -27,8 +27,6 @@ void describe(engine::Type<OpenChestScreenBroker>& type) {
   type.field("jumpClosedAnimaitonName", &T::jumpClosedAnimaitonName_).required();
   type.field("jumpUpAnimaitonName", &T::jumpUpAnimaitonName_).required();
   type.field("jumpStartEvent", &T::jumpStartEvent_).required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("ac", &T::ac_).onlyAsset();
   type.field("chestJumpSound", &T::chestJumpSound_);
   type.field("openChestSound", &T::openChestSound_);
 }
@@ -135,7 +133,8 @@ void OpenChestScreenBroker::ChangeScreens() {
   screenManager_->OpenScreen(openScreen_.get(), this, true);
   if (onChangeScreenCB_) onChangeScreenCB_();
   if (!Obj()) return;
-  const bool isUpClose = openScreen_ == static_cast<ScreenAnimated*>(uiInstanceMain_->Screens().OpenChestScreen());
+  const bool isUpClose =
+      openScreen_ == static_cast<ScreenAnimated*>(uiInstanceMain_->Screens().Get<UIOpenChestScreen>());
   const UIChestObject::EventTimes& times = Obj()->JumpAnimationEventTimes();
   tween_ =
       engine::tweenScale(Obj()->SkeletonGraphic().object(), isUpClose ? UP_CLOSE : IN_SLOT, times.end - times.start)
@@ -176,7 +175,7 @@ void OpenChestScreenBroker::RemoveEventOnAnimationComplete() { Listen(false); }
 // --- and back ---
 
 void OpenChestScreenBroker::DoClose() {
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOpen(home)) {
     home->ReloadSlotsData();
     home->SpecialOfferHandler();

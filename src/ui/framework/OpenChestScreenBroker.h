@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenBrokerBase.h"
 
 namespace engine {
@@ -55,8 +56,8 @@ class OpenChestScreenBroker : public ScreenBrokerBase<UIChestObject> {
   void ReparentWhenIdle();
 
   std::string jumpClosedAnimaitonName_, jumpUpAnimaitonName_, jumpStartEvent_;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  AudioControllerBase* ac_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<AudioControllerBase> ac_;
   std::string chestJumpSound_, openChestSound_;
   base::Ref<ScreenAnimated> fromScreen_;
   bool chestOpened_ = false;

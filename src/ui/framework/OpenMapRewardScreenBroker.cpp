@@ -23,7 +23,6 @@ void describe(engine::Type<OpenMapRewardScreenBroker>& type) {
   using T = OpenMapRewardScreenBroker;
   type.field("crystalsMapReward", &T::crystalsMapReward_);
   type.field("goldMapReward", &T::goldMapReward_);
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
 }
 static engine::Registered<OpenMapRewardScreenBroker> registered;
 

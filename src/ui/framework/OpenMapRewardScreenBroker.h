@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenBrokerBase.h"
 
 namespace engine {
@@ -30,7 +31,7 @@ class OpenMapRewardScreenBroker : public ScreenBrokerBase<MapReward> {
 
   MapCurrencyRewardAnim* crystalsMapReward_ = nullptr;  // templates
   MapCurrencyRewardAnim* goldMapReward_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   base::Ref<ScreenAnimated> fromScreen_;
   base::Ref<engine::Camera> mCamera_;
 };

@@ -12,7 +12,6 @@ namespace KTV {
 
 void describe(engine::Type<ScreenBase>& type) {
   using T = ScreenBase;
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("isPopup", &T::isPopup_);
   type.field("alwaysFocusDefaultSelectable", &T::alwaysFocusDefaultSelectable_);
   type.field("defaultSelectablePair", &T::defaultSelectablePair_);

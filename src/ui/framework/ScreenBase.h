@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Type.h"
 #include "engine/ui/PointerEvent.h"
 #include "game/framework/input/InputController.h"
@@ -76,7 +77,7 @@ class ScreenBase : public engine::Component, public engine::IKeysPlace {
     return *record;
   }
 
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   bool isPopup_ = false;
 
  private:

@@ -4,6 +4,8 @@
 
 namespace KTV {
 
+void ScreenRegistry::Find(engine::Object& manager) { all_ = manager.allInChildren<ScreenBase>(); }
+
 void ScreenRegistry::InitializeAll(UIInstanceBase* uiInstance) {
   for (ScreenBase* screen : all_) {
     base::guarded("screen " + screen->object().name(), [&] { screen->Initialize(uiInstance); });

@@ -19,8 +19,6 @@ void describe(engine::Type<TweenButton>& type) {
   type.field("textObject", &T::textObject_);
   type.field("textObjectColorScheme", &T::textObjectColorScheme_);
   type.field("onClickSound", &T::onClickSound_);
-  type.field("audioControllerBase", &T::audioControllerBase_).onlyAsset();
-  type.field("tweenButtonHoverInfo", &T::tweenButtonHoverInfo_).onlyAsset();
 }
 static engine::Registered<TweenButton> registered;
 static engine::InsteadOf<TweenButton, engine::Button> everywhere;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "game/framework/AudioControllerBase.h"
@@ -33,7 +34,7 @@ class TweenButton : public engine::Button {
   virtual void StartScaleTween(engine::Vec3 scale, bool instant);
   virtual void PlayClickSound();
 
-  AudioControllerBase* audioControllerBase_ = nullptr;
+  engine::Only<AudioControllerBase> audioControllerBase_;
 
  private:
   void StartTextColorTween(engine::Color color, bool instant);
@@ -43,7 +44,7 @@ class TweenButton : public engine::Button {
   engine::Graphic* textObject_ = nullptr;  // may be none
   engine::ColorBlock textObjectColorScheme_;
   TweenButtonSound onClickSound_ = TweenButtonSound::Click;
-  TweenButtonHoverInfo* tweenButtonHoverInfo_ = nullptr;
+  engine::Only<TweenButtonHoverInfo> tweenButtonHoverInfo_;
   engine::Tween scaleTweener_, textColorTweener_;
   engine::Vec3 initialScale_{1, 1, 1};
   engine::Vec3 currentStateScale_{1, 1, 1};

@@ -39,7 +39,7 @@ class UIOverallTimmer;
 class UIScreenManagerMain;
 class UIScreenManagerMainPermanent;
 class UIScreenManagerPlayerStatus;
-class UIScreensMain;
+class ScreenRegistry;
 
 // ui/framework/widgets
 class DotMaterialsFactory;

@@ -15,7 +15,6 @@ constexpr float STATUS_BAR_DURATION = 0.3f;
 void describe(engine::Type<UIBaseMainScreen>& type) {
   using T = UIBaseMainScreen;
   type.base<ScreenAnimated>();
-  type.field("playerStatusInstance", &T::playerStatusInstance_).onlyAsset();
   type.field("statusBarState", &T::statusBarState_);
   type.field("enterSound", &T::enterSound_);
   type.field("hasScaleAnimation", &T::hasScaleAnimation_);
@@ -64,7 +63,8 @@ void UIBaseMainScreen::OnFocusGained() {
 
 void UIBaseMainScreen::ReloadStatusBar() {
   if (playerStatusInstance_ && playerStatusInstance_->Manager()) {
-    playerStatusInstance_->Screens().PlayerStatusScreen()->TransitionToState(statusBarState_, STATUS_BAR_DURATION);
+    playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->TransitionToState(statusBarState_,
+                                                                                    STATUS_BAR_DURATION);
   } else {
     base::Log::error("PREHOD STATUS BAR PROBLEM");
   }

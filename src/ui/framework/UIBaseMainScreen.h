@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/RejimManager.h"
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/StatsState.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -26,7 +27,7 @@ class UIBaseMainScreen : public ScreenAnimated {
   void OnceUncovered(Action then);
   void FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) override;
 
-  UIInstancePlayerStatus* playerStatusInstance_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> playerStatusInstance_;
   StatsState statusBarState_ = StatsState::SAME;
   std::string enterSound_;
   bool hasScaleAnimation_ = false;

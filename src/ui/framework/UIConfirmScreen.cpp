@@ -110,7 +110,7 @@ void UIConfirmScreen::OnExitAnimationCompleted() {
   const bool result = result_;
   UIBaseMainScreen::OnExitAnimationCompleted();
   if (answer) answer(result);
-  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstance_->Screens().Get<UIHomeScreen>();
   if (Manager()->IsScreenOnTop(home)) home->OnCustomBrokerAnimationComplete();
 }
 

@@ -19,13 +19,7 @@ namespace KTV {
 
 constexpr float DIMMER_DURATION = 0.3f;
 
-void describe(engine::Type<UIDeepLinkController>& type) {
-  using T = UIDeepLinkController;
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
-}
+void describe(engine::Type<UIDeepLinkController>& type) {}
 static engine::Registered<UIDeepLinkController> registered;
 
 void UIDeepLinkController::AddTutorialController(TutorialController* tc) {
@@ -49,17 +43,17 @@ bool UIDeepLinkController::IsCalm(const ScreenBase* screen) const {
   for (const base::Ref<TutorialController>& tutorial : tutorialControllers_) {
     if (tutorial && tutorial->IsTutorialRunning()) return false;
   }
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
+  const ScreenRegistry& screens = uiInstanceMain_->Screens();
   if (!screens.ScreensInitalized() || !sceneTransitionController_->CanStartTransition()) return false;
   const UIMessageController* messages = uiMessageControllerAccess_->Instance();
   if (messages && messages->InStateWriting()) return false;
-  const std::initializer_list<const ScreenBase*> mustBeClosed = {screens.GameOverWonScreen(),
-                                                                 screens.GameOverLostScreen(),
-                                                                 screens.NewInAppPurchaseSuccessScreen(),
-                                                                 screens.WorldMapScreen(),
-                                                                 screens.WorldMapDetailsScreen(),
-                                                                 screens.ArcadeMapScreen(),
-                                                                 screens.ArcadeMapDetailsScreen(),
+  const std::initializer_list<const ScreenBase*> mustBeClosed = {screens.Get<UIGameOverWonScreen>(),
+                                                                 screens.Get<UIGameOverLostScreen>(),
+                                                                 screens.Get<UINewInAppPurchaseSuccessScreen>(),
+                                                                 screens.Get<UIWorldMapScreen>(),
+                                                                 screens.Get<UIWorldMapDetailsScreen>(),
+                                                                 screens.Get<UIArcadeMapScreen>(),
+                                                                 screens.Get<UIArcadeMapDetailsScreen>(),
                                                                  screen};
   return std::none_of(mustBeClosed.begin(), mustBeClosed.end(),
                       [&](const ScreenBase* each) { return manager->IsScreenOpen(each); });

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -21,10 +22,10 @@ class UIDeepLinkController : public engine::Asset {
   void OpenTarget();
   void OnScreenAnimationEnded(ScreenBase* screen);
 
-  OpenChestHelper* openChestHelper_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   bool isInDeepLinkState_ = false;
   base::Ref<ScreenBase> screenToOpen_;
   std::vector<base::Ref<TutorialController>> tutorialControllers_;

@@ -11,8 +11,6 @@ namespace KTV {
 void describe(engine::Type<UIErrorMessagePopupScreen>& type) {
   using T = UIErrorMessagePopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
-  type.field("UIInstancePermanent", &T::UIInstancePermanent_).onlyAsset();
   type.field("errorMessageText", &T::errorMessageText_).required();
   type.field("bgrImage", &T::bgrImage_).required();
   type.field("errorColor", &T::errorColor_);
@@ -34,7 +32,7 @@ bool UIErrorMessagePopupScreen::ErrorMessageScreenOpened() const {
 
 void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bool isError) {
   const UIScreenManagerMainPermanent* levels = UIInstancePermanent_->Manager();
-  if (isError && levels && levels->IsScreenOpen(UIInstancePermanent_->Screens().GameplayScreen())) return;
+  if (isError && levels && levels->IsScreenOpen(UIInstancePermanent_->Screens().Get<UIGameplayScreen>())) return;
   bgrImage_->setColor(isError ? errorColor_ : susscessColor_);
   if (ErrorMessageScreenOpened()) {
     errorMessageText_->setText(err);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -28,8 +29,8 @@ class UIErrorMessagePopupScreen : public UIBaseMainScreen {
   void RestartAutoClose();
 
   static inline base::Ref<UIErrorMessagePopupScreen> instance_;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  KTV::UIInstancePermanent* UIInstancePermanent_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<KTV::UIInstancePermanent> UIInstancePermanent_;
   engine::Label* errorMessageText_ = nullptr;
   engine::Image* bgrImage_ = nullptr;
   engine::Color errorColor_, susscessColor_;

@@ -19,12 +19,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIInstanceMain>& type) {
-  using T = UIInstanceMain;
-  type.field("uiNotificationManager", &T::uiNotificationManager_).onlyAsset();
-  type.field("uIInAppManager", &T::uIInAppManager_).onlyAsset();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-}
+void describe(engine::Type<UIInstanceMain>& type) {}
 static engine::Registered<UIInstanceMain> registered;
 
 void UIInstanceMain::Initialize(ScreenManagerBase* manager) {
@@ -33,30 +28,31 @@ void UIInstanceMain::Initialize(ScreenManagerBase* manager) {
 }
 
 std::string UIInstanceMain::GetPurchaseLocation() const {
-  const UIScreensMain& screens = Screens();
+  const ScreenRegistry& screens = Screens();
   const auto isOpen = [this](const ScreenBase* screen) { return Manager()->IsScreenOpen(screen); };
-  if (isOpen(screens.BaseDetailsPopupScreen())) return BASE_SCREEN_LOCATION;
-  if (isOpen(screens.SkinksScreen()) || isOpen(screens.SkinDetailsPopupScreen())) return PURCHASE_TROOPERS_LOCATION;
-  if (isOpen(screens.StoreScreen())) return PURCHASE_STORE_LOCATION;
-  if (isOpen(screens.GameOverLostScreen())) return PURCHASE_GAME_OVER_LOCATION;
-  if (isOpen(screens.WorldMapDetailsScreen())) return PURCHASE_MAP_LOCATION;
-  if (isOpen(screens.CardDetailsPopupScreen())) return INVENTORY_SCREEN_LOCATION;
+  if (isOpen(screens.Get<UIBaseDetailsPopupScreen>())) return BASE_SCREEN_LOCATION;
+  if (isOpen(screens.Get<UISkinksScreen>()) || isOpen(screens.Get<UISkinDetailsPopupScreen>()))
+    return PURCHASE_TROOPERS_LOCATION;
+  if (isOpen(screens.Get<UIStoreScreen>())) return PURCHASE_STORE_LOCATION;
+  if (isOpen(screens.Get<UIGameOverLostScreen>())) return PURCHASE_GAME_OVER_LOCATION;
+  if (isOpen(screens.Get<UIWorldMapDetailsScreen>())) return PURCHASE_MAP_LOCATION;
+  if (isOpen(screens.Get<UICardDetailsPopupScreen>())) return INVENTORY_SCREEN_LOCATION;
   return PURCHASE_HOME_LOCATION;
 }
 
 bool UIInstanceMain::CanShowMissionReward() const {
-  return Manager()->IsScreenOnTop(Screens().HomeScreen()) && !Manager()->IsAnyScreenAnimating() &&
+  return Manager()->IsScreenOnTop(Screens().Get<UIHomeScreen>()) && !Manager()->IsAnyScreenAnimating() &&
          runningTutorialsInfo_->RunningTutorialsCount() == 0;
 }
 
 void UIInstanceMain::UpdateChestsAlpha(float alpha, float duration) const {
-  Screens().HomeScreen()->UpdateChestAlphaWithDuration(alpha, duration);
-  Screens().TimelineScreen()->UpdateChestAlphaWithDuration(alpha, duration);
+  Screens().Get<UIHomeScreen>()->UpdateChestAlphaWithDuration(alpha, duration);
+  Screens().Get<UITimelineScreen>()->UpdateChestAlphaWithDuration(alpha, duration);
 }
 
 void UIInstanceMain::UnloadMap() const {
-  Screens().WorldMapScreen()->UnloadMap();
-  Screens().ArcadeMapScreen()->UnloadMap();
+  Screens().Get<UIWorldMapScreen>()->UnloadMap();
+  Screens().Get<UIArcadeMapScreen>()->UnloadMap();
 }
 
 std::string UIInstanceMain::ConvertNumberTOK(int num) {

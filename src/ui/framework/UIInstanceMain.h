@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIInstanceBase.h"
 #include "ui/framework/UIScreenManagerMain.h"
 
@@ -9,7 +10,8 @@ namespace KTV {
 
 // The way to the screens of the hub and their popups:
 //
-//   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(), UIStoreScreenData(...), true);
+//   uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIStoreScreen>(), UIStoreScreenData(...),
+//   true);
 class UIInstanceMain : public UIInstanceBase {
  public:
   static constexpr const char *PURCHASE_HOME_LOCATION = "home", *PURCHASE_STORE_LOCATION = "store",
@@ -21,9 +23,9 @@ class UIInstanceMain : public UIInstanceBase {
   static inline bool isActive = false;  // the screens are ready and the hub is shown: widgets may update
 
   UIScreenManagerMain* Manager() const { return manager_.get(); }
-  UIScreensMain& Screens() const { return manager_->Screens(); }
-  KTV::UINotificationManager* UINotificationManager() const { return uiNotificationManager_; }
-  KTV::UIInAppManager* UIInAppManager() const { return uIInAppManager_; }
+  ScreenRegistry& Screens() const { return manager_->Screens(); }
+  engine::Only<KTV::UINotificationManager> UINotificationManager() const { return uiNotificationManager_; }
+  engine::Only<KTV::UIInAppManager> UIInAppManager() const { return uIInAppManager_; }
 
   bool OpenDailyScreenOnLaunch = false;
 
@@ -37,9 +39,9 @@ class UIInstanceMain : public UIInstanceBase {
 
  private:
   friend void describe(engine::Type<UIInstanceMain>& type);
-  KTV::UINotificationManager* uiNotificationManager_ = nullptr;
-  KTV::UIInAppManager* uIInAppManager_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  engine::Only<KTV::UINotificationManager> uiNotificationManager_;
+  engine::Only<KTV::UIInAppManager> uIInAppManager_;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
   base::Ref<UIScreenManagerMain> manager_;
 };
 

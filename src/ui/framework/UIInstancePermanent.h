@@ -9,7 +9,7 @@ namespace KTV {
 class UIInstancePermanent : public UIInstanceBase {
  public:
   UIScreenManagerMainPermanent* Manager() const { return manager_.get(); }
-  UIScreensMainPermanent& Screens() const { return manager_->Screens(); }
+  ScreenRegistry& Screens() const { return manager_->Screens(); }
 
   void Initialize(ScreenManagerBase* manager) override;
 

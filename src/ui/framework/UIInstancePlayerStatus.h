@@ -9,7 +9,7 @@ namespace KTV {
 class UIInstancePlayerStatus : public UIInstanceBase {
  public:
   UIScreenManagerPlayerStatus* Manager() const { return manager_.get(); }
-  UIScreensPlayerStatus& Screens() const { return manager_->Screens(); }
+  ScreenRegistry& Screens() const { return manager_->Screens(); }
 
   void Initialize(ScreenManagerBase* manager) override;
 

@@ -11,7 +11,6 @@ namespace KTV {
 
 void describe(engine::Type<UIOverallTimmer>& type) {
   using T = UIOverallTimmer;
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
   type.field("dimImage", &T::dimImage_).fromOwnObject().required();
   type.field("overChestImage", &T::overChestImage_).required();
 }
@@ -30,7 +29,7 @@ void UIOverallTimmer::onCreate() {
 
 void UIOverallTimmer::Show(float duration) {
   const ScreenManagerBase* manager = uIInstanceMain_->Manager();
-  const bool isChestOpening = manager && manager->IsScreenOpen(uIInstanceMain_->Screens().OpenChestScreen());
+  const bool isChestOpening = manager && manager->IsScreenOpen(uIInstanceMain_->Screens().Get<UIOpenChestScreen>());
   engine::Image& layer = isChestOpening ? *overChestImage_ : *dimImage_;
   layer.setEnabled(true);
   layer.setTouchable(true);

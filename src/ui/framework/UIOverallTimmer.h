@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -22,7 +23,7 @@ class UIOverallTimmer : public engine::Component {
   static engine::Tween Fade(engine::Image& layer, float alpha, float duration);
 
   static inline base::Ref<UIOverallTimmer> instance_;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   engine::Image* dimImage_ = nullptr;
   engine::Image* overChestImage_ = nullptr;
   float originalAlpha_ = 1;

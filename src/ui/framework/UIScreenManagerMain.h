@@ -1,14 +1,14 @@
 #pragma once
 
 #include "ui/framework/ScreenManagerBase.h"
-#include "ui/framework/UIScreensMain.h"
+#include "ui/framework/ScreenRegistry.h"
 
 namespace KTV {
 
 // Has the screens of the hub and their popups.
 class UIScreenManagerMain : public ScreenManagerBase {
  public:
-  UIScreensMain& Screens() { return screens_; }
+  ScreenRegistry& Screens() { return screens_; }
   engine::Canvas* ChestTransitionCanvas() const { return chestTransitionCanvas_; }  // above all screens
 
   void onCreate() override;
@@ -18,7 +18,7 @@ class UIScreenManagerMain : public ScreenManagerBase {
 
  private:
   friend void describe(engine::Type<UIScreenManagerMain>& type);
-  UIScreensMain screens_;
+  ScreenRegistry screens_;
   engine::Canvas* chestTransitionCanvas_ = nullptr;
   engine::Object* initImage_ = nullptr;  // hides the screens until they are ready
 };

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "ui/framework/ScreenManagerBase.h"
-#include "ui/framework/UIScreensMainPermanent.h"
+#include "ui/framework/ScreenRegistry.h"
 
 namespace KTV {
 
 // Has the HUD of the levels and what else lies over all of the game.
 class UIScreenManagerMainPermanent : public ScreenManagerBase {
  public:
-  UIScreensMainPermanent& Screens() { return screens_; }
+  ScreenRegistry& Screens() { return screens_; }
   engine::Object* LoadingText() const { return loadingText_; }  // shown while a scene loads
 
   void onCreate() override;
@@ -18,7 +18,7 @@ class UIScreenManagerMainPermanent : public ScreenManagerBase {
 
  private:
   friend void describe(engine::Type<UIScreenManagerMainPermanent>& type);
-  UIScreensMainPermanent screens_;
+  ScreenRegistry screens_;
   engine::Object* loadingText_ = nullptr;
 };
 

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "ui/framework/ScreenManagerBase.h"
-#include "ui/framework/UIScreensPlayerStatus.h"
+#include "ui/framework/ScreenRegistry.h"
 
 namespace KTV {
 
 // Has the status bar, which stays while the main screens come and go.
 class UIScreenManagerPlayerStatus : public ScreenManagerBase {
  public:
-  UIScreensPlayerStatus& Screens() { return screens_; }
+  ScreenRegistry& Screens() { return screens_; }
 
   void onCreate() override;
 
@@ -17,7 +17,7 @@ class UIScreenManagerPlayerStatus : public ScreenManagerBase {
 
  private:
   friend void describe(engine::Type<UIScreenManagerPlayerStatus>& type);
-  UIScreensPlayerStatus screens_;
+  ScreenRegistry screens_;
 };
 
 }  // namespace KTV

@@ -10,15 +10,13 @@
 
 namespace KTV {
 
-void describe(engine::Type<SaveNotices>& type) {
-  type.field("uiInstanceMain", &SaveNotices::uiInstanceMain_).onlyAsset().required();
-}
+void describe(engine::Type<SaveNotices>& type) {}
 static engine::Registered<SaveNotices> registered;
 
 void SaveNotices::onFrame() {
   const UIScreenManagerMain* manager = uiInstanceMain_->Manager();  // none until all screens are ready
   if (!manager || !manager->IsInitialized()) return;
-  const UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  const UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   if (!manager->IsScreenOnTop(home) || home->IsAnimating) return;
   using Damage = NativeComm::storage2::Storage2::Damage;
   const Damage damage = kvlib::GCore::get().getTransactionsLog().takeDamage();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
@@ -15,7 +16,7 @@ class SaveNotices : public engine::Component {
   friend void describe(engine::Type<SaveNotices>& type);
   void Tell(const char* term);
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   bool isWarned_ = false;  // once a visit
 };
 

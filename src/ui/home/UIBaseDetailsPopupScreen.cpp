@@ -25,7 +25,6 @@ constexpr float MOST_WAITING = 3;  // seconds, for the picture
 void describe(engine::Type<UIBaseDetailsPopupScreen>& type) {
   using T = UIBaseDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
   type.field("baseActionsContainer", &T::baseActionsContainer_).fromChildren().required();
   type.field("assetLoaderBase", &T::assetLoaderBase_).fromChildren().required();
   type.method("OnPurchaseClick", &T::OnPurchaseClick);
@@ -93,7 +92,7 @@ void UIBaseDetailsPopupScreen::OnPurchaseClick() {
   const auto answer = [self = base::Ref(this)](bool confirm) {
     if (self) self->OnPurchaseConfirmedClick(confirm);
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConfirmScreen>(),
                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
                                             engine::Texts::format("base/next", HomeBase().getLevel() + 1)),
                         true);
@@ -107,14 +106,14 @@ void UIBaseDetailsPopupScreen::OnPurchaseConfirmedClick(bool confirm) {
   const auto onChange = [self = base::Ref(this)](bool succeeded) {
     if (self) self->OnFinalPurchaseSuccess(succeeded);
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConvertScreen>(),
                         UIConvertScreenData(std::move(purchase), false, onChange, {}), true);
 }
 
 void UIBaseDetailsPopupScreen::OnFinalPurchaseSuccess(bool success) {
   baseActionsContainer_->SetBuying(false);
   if (!success) return;
-  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   status.UpdateCrystalsAmount(-1);
   status.UpdateGoldAmount(-1);
   AnimateUpgrade();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -30,7 +31,7 @@ class UIBaseDetailsPopupScreen : public UIBaseMainScreen {
   void ShowLevel();
   void AnimateUpgrade();
   engine::Routine ShowWhatWasBought();
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
   UIBaseActionsContainer* baseActionsContainer_ = nullptr;
   UIAssetLoaderBase* assetLoaderBase_ = nullptr;
   base::Ref<UIBaseContainer> baseContainer_;  // none until its picture has come

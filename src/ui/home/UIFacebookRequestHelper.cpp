@@ -6,9 +6,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIFacebookRequestHelper>& type) {
-  type.field("userInfo", &UIFacebookRequestHelper::userInfo_).onlyAsset();
-}
+void describe(engine::Type<UIFacebookRequestHelper>& type) {}
 static engine::Registered<UIFacebookRequestHelper> registered;
 
 bool UIFacebookRequestHelper::HasPendingMissionRewards() {

@@ -4,6 +4,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
@@ -25,7 +26,7 @@ class UIFacebookRequestHelper : public engine::Asset {
 
  private:
   friend void describe(engine::Type<UIFacebookRequestHelper>& type);
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
   bool hasFacebookRequest_ = false;
   std::shared_ptr<kvlib::EndCycleRewards> endCycleRewards_;
   std::shared_ptr<kvlib::ChestOpenResult> missionReward_;

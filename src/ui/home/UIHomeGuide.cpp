@@ -117,7 +117,7 @@ void UIHomeScreen::OnEnterAnimationCompleteSteps() {
 
 bool UIHomeScreen::ShowOfferAgain() {
   if (!tryTrooperGunData_->HasTryOffer()) return false;
-  Manager()->OpenScreen(uiInstance_->Screens().SpecialOfferScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UISpecialOfferScreen>(),
                         UIOfferScreenData(tryTrooperGunData_->TryOfferType(), tryTrooperGunData_->TryOffer()), true);
   tryTrooperGunData_->Reset();
   return true;
@@ -126,7 +126,8 @@ bool UIHomeScreen::ShowOfferAgain() {
 bool UIHomeScreen::ShowPreregOffer() {
   return preregOfferData_->CheckDisplayOfferOnHomeScreen([this](std::shared_ptr<kvlib::MetaProduct> product) {
     if (IsTutorialRunning()) return;  // it waits for the next visit
-    Manager()->OpenScreen(uiInstance_->Screens().SpecialOfferScreen(), UIOfferScreenData(std::move(product)), true);
+    Manager()->OpenScreen(uiInstance_->Screens().Get<UISpecialOfferScreen>(), UIOfferScreenData(std::move(product)),
+                          true);
   });
 }
 
@@ -134,9 +135,9 @@ void UIHomeScreen::ShowWhatWaited() {
   CampaignDifficultyChangeMonitor& campaign = *sceneTransitionController_->CampaignDifficultyChangeMonitor();
   if (!IsDone(TutorialPart::ModesChooseCampaign) && IsFirstDefenceCycle) {
     IsFirstDefenceCycle = false;
-    Manager()->OpenScreen(uiInstance_->Screens().OnlineTutorialScreen(), {}, true);
+    Manager()->OpenScreen(uiInstance_->Screens().Get<UIOnlineTutorialScreen>(), {}, true);
   } else if (campaign.HasCompletedCampaign()) {
-    Manager()->OpenScreen(uiInstance_->Screens().CampaignCompleteScreen(),
+    Manager()->OpenScreen(uiInstance_->Screens().Get<UICampaignCompleteScreen>(),
                           CampaignCompleteData{campaign.HasNewDifficulty()}, true);
     campaign.Reset();
   } else if (UIArcadeNewsScreen::HasNews() && runningTutorialsInfo_->RunningTutorialsCount() == 0) {

@@ -24,7 +24,6 @@ constexpr int DAY = 24 * 3600;
 
 void describe(engine::Type<UIHomeRejimContainer>& type) {
   using T = UIHomeRejimContainer;
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset().required();
   type.field("helperButton", &T::helperButton_).fromOwnObject().required();
   type.field("mainButton", &T::mainButton_);
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
@@ -53,18 +52,18 @@ void UIHomeRejimContainer::Initalize() {
   SetButtonsInteractable(false);
   textCanvasGroup_->setAlpha(0);
   loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_WHITE);
-  kvlib::GCore::get().getRejimManager().loadState([self = base::Ref(this), request = ++request_](
-                                                      const kvlib::RejimState& state) {
-    if (self && request == self->request_ && UIInstanceMain::isActive) self->OnStateLoaded(state);
-  });
+  kvlib::GCore::get().getRejimManager().loadState(
+      [self = base::Ref(this), request = ++request_](const kvlib::RejimState& state) {
+        if (self && request == self->request_ && UIInstanceMain::isActive) self->OnStateLoaded(state);
+      });
 }
 
 void UIHomeRejimContainer::OnStateLoaded(const kvlib::RejimState& state) {
   loadingPanel_->StopLoading();
-  UIHomeScreen* home = uIInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uIInstanceMain_->Screens().Get<UIHomeScreen>();
   if (!uIInstanceMain_->Manager()->IsScreenOpen(home)) return;
   if (!state.status) {
-    return uIInstanceMain_->Manager()->ToggleScreen(home, uIInstanceMain_->Screens().ModesScreen(), {}, true);
+    return uIInstanceMain_->Manager()->ToggleScreen(home, uIInstanceMain_->Screens().Get<UIModesScreen>(), {}, true);
   }
   SetButtonsInteractable(true);
   engine::tweenAlpha(*textCanvasGroup_, 1, FADE_DURATION)

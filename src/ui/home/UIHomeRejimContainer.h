@@ -2,6 +2,7 @@
 
 #include "GCore/core/RejimManager.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -23,7 +24,7 @@ class UIHomeRejimContainer : public engine::Component {
   void OnStateLoaded(const kvlib::RejimState& state);
   engine::Routine CountDown();
 
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   TweenButton *helperButton_ = nullptr, *mainButton_ = nullptr;  // its own, and the one to play; the second may be none
   LoadingPanel* loadingPanel_ = nullptr;
   engine::CanvasGroup* textCanvasGroup_ = nullptr;

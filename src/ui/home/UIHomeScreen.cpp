@@ -70,10 +70,6 @@ constexpr float OLD_CHEST_DELAY = 0.3f, NEW_CHEST_DELAY = 0.3f;  // one goes, th
 void describe(engine::Type<UIHomeScreen>& type) {
   using T = UIHomeScreen;
   type.base<UIBaseMainScreen>();
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset();
   type.field("hero", &T::hero_).fromChildren().required();
   type.field("base", &T::base_).fromChildren().required();
   type.field("homeOfferContainerPos", &T::homeOfferContainerPos_).fromOwnObject();
@@ -82,11 +78,8 @@ void describe(engine::Type<UIHomeScreen>& type) {
   type.field("chestEventsPlaceholder", &T::chestEventsPlaceholder_).required();
   type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
   type.field("starSlot", &T::starSlot_).fromChildren().required();
-  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("homeInventoryContainer", &T::homeInventoryContainer_).fromChildren().required();
   type.field("homeOfferContainer", &T::homeOfferContainer_).fromChildren().required();
-  type.field("preregOfferData", &T::preregOfferData_).onlyAsset().required();
-  type.field("tryTrooperGunData", &T::tryTrooperGunData_).onlyAsset().required();
   type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromOwnObject().required();
   type.field("trooperTile", &T::trooperTile_);
   type.field("weaponTile", &T::weaponTile_);
@@ -187,7 +180,7 @@ void UIHomeScreen::OnEnterAnimationCompleted() {
 // A screen that was to count up what the player got may have been closed before it could.
 void UIHomeScreen::ShowBalances() {
   if (uiInstance_->UIInAppManager()->HasPendingProductsToShow()) return;  // these are counted up soon
-  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   bar.UpdateGoldAmount(-1);
   bar.UpdateCrystalsAmount(-1);
   bar.UpdateTokensAmount(-1);
@@ -197,7 +190,7 @@ void UIHomeScreen::OnExit() {
   UIBaseMainScreen::OnExit();
   screenOnEnterCalled_ = false;
   stop(landing_);
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnHomeScreenExit();
   storedBroker_ = nullptr;
   slotsContainer_->OnScreenExit();
   starSlot_->OnScreenExit();
@@ -212,7 +205,7 @@ void UIHomeScreen::OnExit() {
 void UIHomeScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   if (IsOpen()) return;  // opened again before it had quite gone
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnHomeScreenExit();
   slotsContainer_->TempSlot()->ChestContainer()->DespawnChestIfNeeded();
   uiInstance_->UpdateChestsAlpha(1, 0);
   playButtonCanvasGroup_->setInteractable(true);
@@ -222,12 +215,12 @@ void UIHomeScreen::OnExitAnimationCompleted() {
 void UIHomeScreen::OnFocusGained() {
   UIBaseMainScreen::OnFocusGained();
   base_->InitalizeWithLevel(kvlib::GCore::get().getHomeBase().getLevel(), false, {});
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenOpen();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnHomeScreenOpen();
 }
 
 void UIHomeScreen::OnFocusLost() {
   UIBaseMainScreen::OnFocusLost();
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnHomeScreenExit();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnHomeScreenExit();
   CancelActiveOffer();
 }
 
@@ -364,36 +357,36 @@ void UIHomeScreen::Toggle(ScreenBase* screen, std::any data) {
 }
 
 void UIHomeScreen::OnWeaponsButtonPressed() {
-  Toggle(uiInstance_->Screens().InventoryScreen(), UIInventoryScreenData(UIInventoryScreenTab::Weapons));
+  Toggle(uiInstance_->Screens().Get<UIInventoryScreen>(), UIInventoryScreenData(UIInventoryScreenTab::Weapons));
 }
 void UIHomeScreen::OnGearButtonPressed() {
-  Toggle(uiInstance_->Screens().InventoryScreen(), UIInventoryScreenData(UIInventoryScreenTab::Gear));
+  Toggle(uiInstance_->Screens().Get<UIInventoryScreen>(), UIInventoryScreenData(UIInventoryScreenTab::Gear));
 }
-void UIHomeScreen::OnSkinsButtonPressed() { Toggle(uiInstance_->Screens().SkinksScreen()); }
+void UIHomeScreen::OnSkinsButtonPressed() { Toggle(uiInstance_->Screens().Get<UISkinksScreen>()); }
 void UIHomeScreen::OnStoreButtonPressed() {
-  Toggle(uiInstance_->Screens().StoreScreen(), UIStoreScreenData(UIStoreScreenData::SECTION_SPECIAL));
+  Toggle(uiInstance_->Screens().Get<UIStoreScreen>(), UIStoreScreenData(UIStoreScreenData::SECTION_SPECIAL));
 }
-void UIHomeScreen::OnDailyButtonPressed() { Toggle(uiInstance_->Screens().DailyScreen()); }
-void UIHomeScreen::OnMapButtonClick() { Toggle(uiInstance_->Screens().CampaignDetailsScreen()); }
+void UIHomeScreen::OnDailyButtonPressed() { Toggle(uiInstance_->Screens().Get<UIDailyScreen>()); }
+void UIHomeScreen::OnMapButtonClick() { Toggle(uiInstance_->Screens().Get<UICampaignDetailsScreen>()); }
 
 void UIHomeScreen::OnModesButtonClick() {
-  if (MayLeave()) Manager()->ToggleScreen(this, uiInstance_->Screens().ModesScreen(), {}, true);
+  if (MayLeave()) Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UIModesScreen>(), {}, true);
 }
 
 void UIHomeScreen::OnLeaderboardButtonClick() {
   if (!MayLeave() || CurrentMode() == Mode::Campaign || !ModePanel() || !ModePanel()->CurrentMissionState()) return;
-  Manager()->ToggleScreen(this, uiInstance_->Screens().LeaderboardPopupScreen(), ModePanel()->CurrentMissionState(),
-                          true);
+  Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UILeaderboardPopupScreen>(),
+                          ModePanel()->CurrentMissionState(), true);
 }
 
 void UIHomeScreen::OnBaseButtonClick() {
   if (!MayLeave()) return;
-  Manager()->OpenScreen(uiInstance_->Screens().BaseDetailsPopupScreen(), UIHomeBaseScreenData(false), true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIBaseDetailsPopupScreen>(), UIHomeBaseScreenData(false), true);
 }
 
 void UIHomeScreen::OpenSettings() {
   if (openChestHelper_->IsOpeningChest()) return UIErrorMessagePopupScreen::Instance()->OpenWithChestOpenMessage();
-  if (IsInteractable()) Manager()->OpenScreen(uiInstance_->Screens().SettingsScreen(), {}, true);
+  if (IsInteractable()) Manager()->OpenScreen(uiInstance_->Screens().Get<UISettingsScreen>(), {}, true);
 }
 
 void UIHomeScreen::PerformBack() {
@@ -401,7 +394,7 @@ void UIHomeScreen::PerformBack() {
   const auto answer = [](bool quits) {
     if (quits) engine::App::get().quit();
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConfirmScreen>(),
                         UIConfirmScreenData(ConfirmType::CT_APP_QUIT, answer, false, 0), true);
 }
 
@@ -410,7 +403,7 @@ void UIHomeScreen::PerformBack() {
 void UIHomeScreen::OnPlayButtonPressed() {
   if (CurrentMode() != Mode::Campaign) return OnShortPlayButtonClick();
   World* world = GetReachedWorld();
-  Toggle(uiInstance_->Screens().WorldMapScreen(),
+  Toggle(uiInstance_->Screens().Get<UIWorldMapScreen>(),
          MapScreenData{world, GetReachedLevelInWorld(*world)->LevelIndex(), true});
 }
 
@@ -462,7 +455,7 @@ void UIHomeScreen::StartMission() {
       level = GetReachedLevelInWorld(*world);
       if (level->isBoosterlessLevel() || !kvlib::GCore::get().getInventory().boostersAvailable()) {
         UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
-        UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+        UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
         if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
         if (Manager()->IsScreenOpen(this)) CloseSelf();
         return EnterLevel(world, level, nullptr);
@@ -474,7 +467,7 @@ void UIHomeScreen::StartMission() {
                            });
   data.SetDisabledBoosters(std::move(disabledBoosters));
   data.SetVehiclesEnabled(hasVehicles);
-  UIBoostersScreen* boosters = uiInstance_->Screens().BoostersScreen();
+  UIBoostersScreen* boosters = uiInstance_->Screens().Get<UIBoostersScreen>();
   if (Manager()->IsScreenOpen(this)) {
     Manager()->ToggleScreen(this, boosters, std::move(data), true);
   } else {

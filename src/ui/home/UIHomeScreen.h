@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -112,22 +113,22 @@ class UIHomeScreen : public UIBaseMainScreen {
   void RateUs();
   void ReparentChests();
 
-  OpenChestHelper* openChestHelper_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   ChosenHero* hero_ = nullptr;
   UIBaseContainer* base_ = nullptr;  // as it stands in the camp
   engine::UiRect *homeOfferContainerPos_ = nullptr, *chestPlaceholder_ = nullptr, *chestTopPlaceholder_ = nullptr,
                  *chestEventsPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
   UIStarChestAssignSlot* starSlot_ = nullptr;
-  UIStarsManager* starsManager_ = nullptr;
+  engine::Only<UIStarsManager> starsManager_;
   UIHomeInventoryContainer* homeInventoryContainer_ = nullptr;
   UIHomeOfferContainer* homeOfferContainer_ = nullptr;
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
-  PreregOfferData* preregOfferData_ = nullptr;
-  UITryTrooperGunData* tryTrooperGunData_ = nullptr;
+  engine::Only<PreregOfferData> preregOfferData_;
+  engine::Only<UITryTrooperGunData> tryTrooperGunData_;
   UIHomeSelectedItemTile *trooperTile_ = nullptr, *weaponTile_ = nullptr, *gearTile_ = nullptr;
   UIHomeRejimContainer *campaignRejimContainer_ = nullptr, *endlessRejimContainer_ = nullptr,
                        *defenceRejimContainer_ = nullptr;

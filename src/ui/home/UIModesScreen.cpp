@@ -19,8 +19,6 @@ namespace KTV {
 void describe(engine::Type<UIModesScreen>& type) {
   using T = UIModesScreen;
   type.base<UIBaseMainScreen>();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("campaignModePanel", &T::campaignModePanel_).fromChildren().required();
   type.field("arcadeModePanel", &T::arcadeModePanel_).fromChildren().required();
   type.field("endlessModePanel", &T::endlessModePanel_).required();
@@ -78,7 +76,7 @@ void UIModesScreen::Pick(Mode mode) {
 
 void UIModesScreen::OnPickArcade() {
   if (!IsInteractable()) return;
-  Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(), UIArcadeMapScreen::News(), true);
+  Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UIArcadeMapScreen>(), UIArcadeMapScreen::News(), true);
 }
 
 // --- the first visit ---

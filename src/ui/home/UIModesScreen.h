@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -37,8 +38,8 @@ class UIModesScreen : public UIBaseMainScreen {
   void OnDefenceLoaded(bool canBePlayed);
   void Lead(bool toOnlineMode);  // or back to the campaign
 
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   UIModePanelCampaign* campaignModePanel_ = nullptr;
   UIModePanelArcade* arcadeModePanel_ = nullptr;
   UIModePanelOnlineEvent *endlessModePanel_ = nullptr, *defenceModePanel_ = nullptr;

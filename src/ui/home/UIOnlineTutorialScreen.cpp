@@ -12,7 +12,7 @@ static engine::Registered<UIOnlineTutorialScreen> registered;
 
 void UIOnlineTutorialScreen::PerformBack() {
   CloseSelf();
-  uiInstance_->Screens().HomeScreen()->StartOnlineCompleteTutorial();
+  uiInstance_->Screens().Get<UIHomeScreen>()->StartOnlineCompleteTutorial();
 }
 
 }  // namespace KTV

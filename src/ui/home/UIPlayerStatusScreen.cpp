@@ -26,11 +26,6 @@ constexpr float FADE_DURATION = 0.3f;
 void describe(engine::Type<UIPlayerStatusScreen>& type) {
   using T = UIPlayerStatusScreen;
   type.base<UIBasePlayerStatusScreen>();
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("fbRequestHelper", &T::fbRequestHelper_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("pregameStatusBarData", &T::pregameStatusBarData_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("rankNumberContainer", &T::rankNumberContainer_).fromChildren().required();
   type.field("progressBarHelper", &T::progressBarHelper_).fromChildren().required();
   type.field("goldPanel", &T::goldPanel_).required();
@@ -230,7 +225,7 @@ void UIPlayerStatusScreen::DoBack() {
 // Not while others come and go: the screens would come to lie in another order than they were asked for.
 void UIPlayerStatusScreen::OpenSettings() {
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  UISettingsScreen* settings = uiInstanceMain_->Screens().SettingsScreen();
+  UISettingsScreen* settings = uiInstanceMain_->Screens().Get<UISettingsScreen>();
   if (manager.IsAnyScreenAnimating() || manager.EnqueuedScreensCount() > 0 || manager.IsScreenOpen(settings)) return;
   manager.OpenScreen(settings, {}, true);
 }
@@ -241,9 +236,9 @@ void UIPlayerStatusScreen::OnMedalsTimelineClick() { OpenTimeline(TimelineScreen
 void UIPlayerStatusScreen::OpenTimeline(const TimelineScreenData& data) {
   if (openChestHelper_->IsOpeningChest() || openChestHelper_->IsStartingChest()) return;
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (!manager.IsScreenOnTop(screens.HomeScreen())) return;
-  manager.ToggleScreen(screens.HomeScreen(), screens.TimelineScreen(), data, true);
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  if (!manager.IsScreenOnTop(screens.Get<UIHomeScreen>())) return;
+  manager.ToggleScreen(screens.Get<UIHomeScreen>(), screens.Get<UITimelineScreen>(), data, true);
 }
 
 }  // namespace KTV

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/StatsState.h"
 #include "ui/framework/UIBasePlayerStatusScreen.h"
@@ -73,11 +74,11 @@ class UIPlayerStatusScreen : public UIBasePlayerStatusScreen {
  private:
   friend void describe(engine::Type<UIPlayerStatusScreen>& type);
   void OpenTimeline(const TimelineScreenData& data);
-  OpenChestHelper* openChestHelper_ = nullptr;
-  UIFacebookRequestHelper* fbRequestHelper_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
-  UIPreGameStatusBarData* pregameStatusBarData_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<UIFacebookRequestHelper> fbRequestHelper_;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<UIPreGameStatusBarData> pregameStatusBarData_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   UIRankNumberContainer* rankNumberContainer_ = nullptr;
   PlayerStatsBarsHelper* progressBarHelper_ = nullptr;
   UIRewardNumericPanel *goldPanel_ = nullptr, *crystalsPanel_ = nullptr, *tokensPanel_ = nullptr;

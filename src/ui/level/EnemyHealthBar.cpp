@@ -17,7 +17,6 @@ void describe(engine::Type<EnemyHealthBar>& type) {
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("graphics", &T::graphics_).required();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
   type.field("bgrImage", &T::bgrImage_).required();
   type.field("fillImage", &T::fillImage_).required();
 }

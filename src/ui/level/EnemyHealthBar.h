@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "game/framework/pools/ISpawnable.h"
@@ -37,7 +38,7 @@ class EnemyHealthBar : public engine::Component, public ISpawnable {
   engine::UiRect* uiRect_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Object* graphics_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   engine::Image *bgrImage_ = nullptr, *fillImage_ = nullptr;
 
  private:

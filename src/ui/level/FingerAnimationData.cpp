@@ -34,12 +34,7 @@ void describe(engine::Type<FingerAnimationData>& type) {
   type.field("hasDescText", &T::hasDescText);
   type.field("descText", &T::descText);
 }
-void describe(engine::Type<AutoAimFingerAnimationData>& type) {
-  using T = AutoAimFingerAnimationData;
-  type.base<FingerAnimationData>();
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-}
+void describe(engine::Type<AutoAimFingerAnimationData>& type) { type.base<FingerAnimationData>(); }
 static engine::Registered<FingerAnimationData> registered;
 static engine::Registered<AutoAimFingerAnimationData> registeredAutoAim;
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/framework/Types.h"
 
@@ -24,7 +25,7 @@ class FingerAnimationData : public engine::Asset {
   float fadeAnimDuration = 0.15f;
   float initScaleFactor = 1, endScaleFactor = 1.4f;
   engine::Vec2 initAnchorPos, endAnchorPos;
-  float defaultOffset = 220;           // how far the hand slides towards an enemy
+  float defaultOffset = 220;            // how far the hand slides towards an enemy
   engine::Image* spawnImage = nullptr;  // moves along, as the knob of a stick; may be none
   bool hasDescText = false;
   engine::LocalText descText;
@@ -38,8 +39,8 @@ class AutoAimFingerAnimationData : public FingerAnimationData {
 
  private:
   friend void describe(engine::Type<AutoAimFingerAnimationData>& type);
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
 };
 
 }  // namespace KTV

@@ -15,38 +15,45 @@ namespace KTV {
 
 void describe(engine::Type<FingerTutorial>& type) {
   using T = FingerTutorial;
-  type.field("uiInstancePermanent", &T::uiInstancePermanent_).onlyAsset();
-  type.field("fingerData", &T::fingerData_).onlyAsset();
   type.field("spawnFingerAnimator", &T::spawnFingerAnimator_).required();
-  type.field("messageControllerAccess", &T::messageControllerAccess_).onlyAsset();
 }
 static engine::Registered<FingerTutorial> registered;
 
 namespace {
 
-constexpr float READY = 0.99f;            // of the gear's cooldown
-constexpr float NEARLY_READY = 0.75f;     // who still waits by then has thrown his gear at nothing
+constexpr float READY = 0.99f;         // of the gear's cooldown
+constexpr float NEARLY_READY = 0.75f;  // who still waits by then has thrown his gear at nothing
 
 using Part = FingerTutorialData::TutorialHelperPart;
 
 FingerTutorialAnimationType animationOf(Part part) {
   switch (part) {
-    case Part::TH_PART_MOVE: return FingerTutorialAnimationType::MOVE_ANIM;
-    case Part::TH_PART_AIM: return FingerTutorialAnimationType::AIM_ANIM;
-    case Part::TH_PART_TAP_SHOOT: return FingerTutorialAnimationType::AUTO_AIM_ANIM;
-    case Part::TH_PART_GEAR: return FingerTutorialAnimationType::GEAR_ANIM;
-    case Part::TH_PART_JUMP: return FingerTutorialAnimationType::JUMP_ANIM;
-    case Part::TH_PART_TAP_SHOOT_RAPIDLY: return FingerTutorialAnimationType::AUTO_AIM_ANIM_RAPIDLY;
+    case Part::TH_PART_MOVE:
+      return FingerTutorialAnimationType::MOVE_ANIM;
+    case Part::TH_PART_AIM:
+      return FingerTutorialAnimationType::AIM_ANIM;
+    case Part::TH_PART_TAP_SHOOT:
+      return FingerTutorialAnimationType::AUTO_AIM_ANIM;
+    case Part::TH_PART_GEAR:
+      return FingerTutorialAnimationType::GEAR_ANIM;
+    case Part::TH_PART_JUMP:
+      return FingerTutorialAnimationType::JUMP_ANIM;
+    case Part::TH_PART_TAP_SHOOT_RAPIDLY:
+      return FingerTutorialAnimationType::AUTO_AIM_ANIM_RAPIDLY;
   }
   return FingerTutorialAnimationType::NONE;
 }
 
 engine::UiRect* placeholderOf(Part part, const UIGameplayScreen& hud) {
   switch (part) {
-    case Part::TH_PART_MOVE: return hud.MoveFingerPlaceholder();
-    case Part::TH_PART_GEAR: return hud.GearFingerPlaceholder();
-    case Part::TH_PART_JUMP: return hud.JumpFingerPlaceholder();
-    default: return hud.AimFingerPlaceholder();
+    case Part::TH_PART_MOVE:
+      return hud.MoveFingerPlaceholder();
+    case Part::TH_PART_GEAR:
+      return hud.GearFingerPlaceholder();
+    case Part::TH_PART_JUMP:
+      return hud.JumpFingerPlaceholder();
+    default:
+      return hud.AimFingerPlaceholder();
   }
 }
 
@@ -65,7 +72,7 @@ void FingerTutorial::Start(Part part) {
 void FingerTutorial::play(Part part) {
   TutorialFingerAnimation*& animator = animators_[part];
   if (!animator) {
-    engine::UiRect* place = placeholderOf(part, *uiInstancePermanent_->Screens().GameplayScreen());
+    engine::UiRect* place = placeholderOf(part, *uiInstancePermanent_->Screens().Get<UIGameplayScreen>());
     animator = &PoolManager::Spawn(*spawnFingerAnimator_, &place->object());
     animator->object().setScale(1);
     animator->object().setActive(false);
@@ -95,7 +102,8 @@ engine::Routine FingerTutorial::checkGear() {
   };
   co_await waitFor(NEARLY_READY);
   if (!data->IsStarted(Part::TH_PART_GEAR)) co_return;
-  if (gear() && gear()->CurrentCooldownPercentage() < READY) messageControllerAccess_->Instance()->ShowTutorialGearMistake();
+  if (gear() && gear()->CurrentCooldownPercentage() < READY)
+    messageControllerAccess_->Instance()->ShowTutorialGearMistake();
   co_await waitFor(READY);
   if (data->IsStarted(Part::TH_PART_GEAR)) play(Part::TH_PART_GEAR);
 }

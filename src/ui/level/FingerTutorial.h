@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "ui/level/FingerTutorialData.h"
 
@@ -36,10 +37,10 @@ class FingerTutorial : public engine::Component {
   friend void describe(engine::Type<FingerTutorial>& type);
   void play(Part part);
   engine::Routine checkGear();
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
-  FingerTutorialData* fingerData_ = nullptr;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
+  engine::Only<FingerTutorialData> fingerData_;
   TutorialFingerAnimation* spawnFingerAnimator_ = nullptr;
-  UIMessageControllerAccess* messageControllerAccess_ = nullptr;
+  engine::Only<UIMessageControllerAccess> messageControllerAccess_;
   std::map<Part, TutorialFingerAnimation*> animators_;  // made on first use
   engine::RoutineHandle gearCheck_;
 };

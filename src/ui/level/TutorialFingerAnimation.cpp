@@ -36,7 +36,6 @@ void describe(engine::Type<AimTutorialFingerAnimation>& type) {
   type.base<TutorialFingerAnimation>();
   type.field("leftAnimData", &T::leftAnimData_);
   type.field("rightAnimData", &T::rightAnimData_);
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
 }
 void describe(engine::Type<FingerTestAnimation>& type) {
   type.field("handImage", &FingerTestAnimation::handImage_).fromChildren().required();
@@ -140,9 +139,9 @@ void TutorialFingerAnimation::resetStartValues(const FingerAnimationData& data) 
 void TutorialFingerAnimation::AnimateWithAnimData(float initalDealy, const FingerAnimationData& data) {
   resetStartValues(data);
   animation_ = handLoop(*handImage_, imageContainer_, spawnedImage_, initalDealy, data, data.initFadeValue);
-  animation_.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this, delay = data.loopAnimationDelay] {
-    startLoop(delay);
-  });
+  animation_.owner(*this)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this, delay = data.loopAnimationDelay] { startLoop(delay); });
 }
 
 void TutorialFingerAnimation::StopTutorialAnimation() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
@@ -72,7 +73,7 @@ class AimTutorialFingerAnimation : public TutorialFingerAnimation {
  private:
   friend void describe(engine::Type<AimTutorialFingerAnimation>& type);
   FingerAnimationData *leftAnimData_ = nullptr, *rightAnimData_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
 };
 
 // Plays a hint's data as soon as it is there: for whoever designs one.

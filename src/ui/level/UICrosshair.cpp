@@ -13,7 +13,6 @@ void describe(engine::Type<UICrosshair>& type) {
   using T = UICrosshair;
   type.field("circleImage", &T::circleImage_).required();
   type.field("plusImage", &T::plusImage_).required();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
   type.field("panelUiRect", &T::panelUiRect_).fromOwnObject().required();
   type.field("panelCanvasGroup", &T::panelCanvasGroup_).fromOwnObject().required();
 }
@@ -52,8 +51,8 @@ void UICrosshair::onLateFrame() {
 }
 
 void UICrosshair::place() {
-  panelUiRect_->setAnchoredPosition(
-      cameraStatistics_->WorldToUIScreenPosition(followObject_->worldPosition() + followOffset_, *parentUiRect_, false));
+  panelUiRect_->setAnchoredPosition(cameraStatistics_->WorldToUIScreenPosition(
+      followObject_->worldPosition() + followOffset_, *parentUiRect_, false));
 }
 
 void UICrosshair::Show(engine::Object& followObject, engine::Vec3 followOffset) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "game/framework/pools/ISpawnable.h"
@@ -38,7 +39,7 @@ class UICrosshair : public engine::Component, public ISpawnable {
   friend void describe(engine::Type<UICrosshair>& type);
   void place();
   engine::Image *circleImage_ = nullptr, *plusImage_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   engine::UiRect* panelUiRect_ = nullptr;
   engine::CanvasGroup* panelCanvasGroup_ = nullptr;
   engine::UiRect* parentUiRect_ = nullptr;

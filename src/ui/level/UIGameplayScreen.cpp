@@ -40,11 +40,6 @@ namespace KTV {
 void describe(engine::Type<UIGameplayScreen>& type) {
   using T = UIGameplayScreen;
   type.base<UIBasePermenantScreen>();
-  type.field("cameraStats", &T::cameraStats_).onlyAsset();
-  type.field("gameController", &T::gameController_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("messageControllerAccess", &T::messageControllerAccess_).onlyAsset().required();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
   type.field("screenUiRect", &T::screenUiRect_).fromOwnObject().required();
   type.field("healthBar", &T::healthBar_).required();
   type.field("vestBar", &T::vestBar_).required();
@@ -79,7 +74,6 @@ void describe(engine::Type<UIGameplayScreen>& type) {
   type.field("dodgeKey", &T::dodgeKey_).required();
   type.field("keyboardNames", &T::keyboardNames_);
   type.field("gamepadNames", &T::gamepadNames_);
-  type.field("fingerTutorialData", &T::fingerTutorialData_).onlyAsset();
   type.field("uiGameplayTutorial", &T::uiGameplayTutorial_).fromChildren();
   type.field("moveFingerPlaceholder", &T::moveFingerPlaceholder_).required();
   type.field("aimFingerPlaceholder", &T::aimFingerPlaceholder_).required();
@@ -258,8 +252,9 @@ void UIGameplayScreen::enlargeObjective() {
   const bool isUnscaled = TimeController::DevIgnoreUITimeScale;
   engine::tweenAlpha(*levelObjText_, 1, OBJECTIVE_FADE).unscaled(isUnscaled);
   const engine::Sequence move = engine::sequence();
-  move.append(engine::tween(line, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition, {}, OBJECTIVE_MOVE)
-                  .ease(engine::Ease::OutQuad));
+  move.append(
+      engine::tween(line, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition, {}, OBJECTIVE_MOVE)
+          .ease(engine::Ease::OutQuad));
   move.join(engine::tweenScale(line.object(), 1, OBJECTIVE_MOVE).ease(engine::Ease::OutQuad));
   objectiveMove_ = move.delay(objectiveDelay_).owner(*this).unscaled(isUnscaled);
 }
@@ -301,7 +296,7 @@ void UIGameplayScreen::CompleteCurrentLevel_DEBUG() { LevelController::Instance(
 // --- pause ---
 
 void UIGameplayScreen::Pause(bool isAnimated) {
-  UIPauseScreen* pause = uiInstance_ ? uiInstance_->Screens().PauseScreen() : nullptr;
+  UIPauseScreen* pause = uiInstance_ ? uiInstance_->Screens().Get<UIPauseScreen>() : nullptr;
   if (!pause || !IsOpen() || pause->IsOpen() || gameController_->GameState() != GameState::Gameplay) return;
   Manager()->OpenScreen(pause, {}, isAnimated);
 }
@@ -363,7 +358,8 @@ void UIGameplayScreen::RebuildUI() {
   jumpButton_->object().setActive(input.IsJumpInputEnabled());
   moveTouchJoystick_->object().setActive(input.IsMoveInputEnabled());
   for (engine::Object* gear : {&gearButton_->object(), gearKey_}) gear->setActive(input.IsGearInputEnabled());
-  for (engine::Object* each : {&ultimateButton_->object(), ultimateKey_}) each->setActive(input.IsUltimateInputEnabled());
+  for (engine::Object* each : {&ultimateButton_->object(), ultimateKey_})
+    each->setActive(input.IsUltimateInputEnabled());
   for (engine::Object* dodge : {&dodgeButton_->object(), dodgeKey_}) dodge->setActive(mayDodge);
 }
 

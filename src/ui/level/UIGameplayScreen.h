@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/UIBasePermenantScreen.h"
@@ -40,7 +41,7 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   void PerformBack() override {}
   void OnInputTypeChanged(InputType previous, InputType current) override;
 
-  void RebuildUI();  // shows the controls that the player has now
+  void RebuildUI();                                      // shows the controls that the player has now
   EnemyHealthBar* GetEnemyHealthBar(bool isBoss) const;  // a fresh one, for whoever fills it
   void CompleteCurrentLevel_DEBUG();                     // for a control that only developers add
   void Pause(bool isAnimated);                           // unless the level has ended or waits already
@@ -84,11 +85,11 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   void leaveOwnScoreBehind();
   void letGoOfControls();
 
-  CameraStatistics* cameraStats_ = nullptr;
-  GameController* gameController_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
-  UIMessageControllerAccess* messageControllerAccess_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<CameraStatistics> cameraStats_;
+  engine::Only<GameController> gameController_;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<UIMessageControllerAccess> messageControllerAccess_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::UiRect* screenUiRect_ = nullptr;
 
   UIHealthBar *healthBar_ = nullptr, *vestBar_ = nullptr, *mechArmorBar_ = nullptr;
@@ -121,7 +122,7 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   engine::Object *keysPanel_ = nullptr, *gearKey_ = nullptr, *ultimateKey_ = nullptr, *dodgeKey_ = nullptr;
   std::vector<engine::Object*> keyboardNames_, gamepadNames_;
 
-  FingerTutorialData* fingerTutorialData_ = nullptr;
+  engine::Only<FingerTutorialData> fingerTutorialData_;
   FingerTutorial* uiGameplayTutorial_ = nullptr;  // may be none
   engine::UiRect *moveFingerPlaceholder_ = nullptr, *aimFingerPlaceholder_ = nullptr, *gearFingerPlaceholder_ = nullptr,
                  *jumpFingerPlaceholder_ = nullptr;

@@ -33,9 +33,6 @@ void describe(engine::Type<TutorialMessageConfig>& type) {
 
 void describe(engine::Type<UIMessageController>& type) {
   using T = UIMessageController;
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("inBetweenMsgText", &T::inBetweenMsgText_).required();
   type.field("initialTextAlpha", &T::initialTextAlpha_);
   type.field("initialFontSize", &T::initialFontSize_);

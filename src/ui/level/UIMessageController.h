@@ -4,6 +4,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
@@ -98,9 +99,9 @@ class UIMessageController : public engine::Component {
   engine::Sequence showMessage(const std::string& text, float seconds);
   const TutorialMessageConfig& configOf(TutorialMessageType type) const;
 
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<AudioController> audioController_;
   engine::Label* inBetweenMsgText_ = nullptr;
   float initialTextAlpha_ = 0.7f;
   float initialFontSize_ = 103;

@@ -20,7 +20,6 @@ constexpr float BREATH = 1.2f, BREATH_SCALE = 1.06f;
 void describe(engine::Type<UIPauseScreen>& type) {
   using T = UIPauseScreen;
   type.base<UIBasePermenantScreen>();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("sign", &T::sign_).required();
   type.field("leaveButton", &T::leaveButton_).required();
   type.field("leaveText", &T::leaveText_).required();
@@ -77,7 +76,7 @@ void UIPauseScreen::Breathe() {
   breath_.owner(*this).unscaled();
 }
 
-ScreenBase* UIPauseScreen::Settings() const { return uiInstanceMain_->Screens().SettingsScreen(); }
+ScreenBase* UIPauseScreen::Settings() const { return uiInstanceMain_->Screens().Get<UISettingsScreen>(); }
 
 // The same press of the back key has just closed the settings above this.
 void UIPauseScreen::OnContinueButtonPressed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/GameState.h"
@@ -31,7 +32,7 @@ class UIPauseScreen : public UIBasePermenantScreen {
   void Breathe();
   ScreenBase* Settings() const;
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::UiRect* sign_ = nullptr;  // moves, so that nobody takes the game for frozen
   engine::Object* leaveButton_ = nullptr;
   engine::Label *leaveText_ = nullptr, *leaveNote_ = nullptr;

@@ -21,7 +21,6 @@ void describe(engine::Type<UITutorialErrorMessagePanel::BlockerMessage>& type) {
 }
 void describe(engine::Type<UITutorialErrorMessagePanel>& type) {
   using T = UITutorialErrorMessagePanel;
-  type.field("inputBlocker", &T::inputBlocker_).onlyAsset();
   type.field("gearErrorMoveString", &T::gearErrorMoveString_);
   type.field("blockingMessages", &T::blockingMessages_);
   type.field("text", &T::text_).fromChildren().required();

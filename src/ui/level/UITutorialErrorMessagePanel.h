@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/levels/tutorial/TutorialTouchInputBlocker.h"
@@ -26,14 +27,14 @@ class UITutorialErrorMessagePanel : public engine::Component {
   void ShowMessageWithBlockedInputType(InputTypeBlocked inputTypeBlocked);
   void ShowTutorialGearErrorMessage();
   void ShowErrorMessage(const std::string& message, engine::Color color, InputTypeBlocked typeBlocked);
-  std::string FindMessageFromBlockType(InputTypeBlocked type) const;     // the last one; empty without any
-  engine::Color FindColorFromBlockType(InputTypeBlocked type) const;     // red without any
+  std::string FindMessageFromBlockType(InputTypeBlocked type) const;  // the last one; empty without any
+  engine::Color FindColorFromBlockType(InputTypeBlocked type) const;  // red without any
 
   void onStart() override;
 
  private:
   friend void describe(engine::Type<UITutorialErrorMessagePanel>& type);
-  TutorialTouchInputBlocker* inputBlocker_ = nullptr;
+  engine::Only<TutorialTouchInputBlocker> inputBlocker_;
   engine::LocalText gearErrorMoveString_;
   std::vector<BlockerMessage> blockingMessages_;
   engine::Label* text_ = nullptr;

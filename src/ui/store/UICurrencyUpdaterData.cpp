@@ -15,13 +15,7 @@ namespace KTV {
 using Currency = kvlib::PurchaseCurrency;
 constexpr float PARTICLE_DELAY = 0.05f, SCATTER_DURATION = 0.3f, MOVE_FACTOR = 1.1f, OTHER_DURATION = 0.1f;
 
-void describe(engine::Type<UICurrencyUpdaterData>& type) {
-  using T = UICurrencyUpdaterData;
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset();
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
-  type.field("particleMoveData", &T::particleMoveData_).onlyAsset().required();
-  type.field("productParticleCountData", &T::productParticleCountData_).onlyAsset().required();
-}
+void describe(engine::Type<UICurrencyUpdaterData>& type) {}
 static engine::Registered<UICurrencyUpdaterData> registered;
 
 UICurrencyUpdaterData::UICurrencyUpdaterData()
@@ -32,7 +26,7 @@ UICurrencyUpdaterData::UICurrencyUpdaterData()
               &UIPlayerStatusScreen::UpdateTokensAmountAnimated} {}
 
 UIPlayerStatusScreen* UICurrencyUpdaterData::statusBar() const {
-  return uiInstancePlayerStatus_->Manager() ? uiInstancePlayerStatus_->Screens().PlayerStatusScreen() : nullptr;
+  return uiInstancePlayerStatus_->Manager() ? uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>() : nullptr;
 }
 
 void UICurrencyUpdaterData::OnQuickPurchaseScreenOpen(std::shared_ptr<kvlib::QuickPurchase> qp,
@@ -47,7 +41,7 @@ void UICurrencyUpdaterData::Update(Counter& counter, int amount) {
   if (!qp_) return (bar->*counter.set)(amount);
   if (qp_->getCurrency() != counter.currency) return Count(counter, amount, {0, OTHER_DURATION});
   Count(counter, amount, MagicDurationCalculation());
-  uIInstanceMain_->Screens().ConvertScreen()->OnPurchaseSuccessAnimation();
+  uIInstanceMain_->Screens().Get<UIConvertScreen>()->OnPurchaseSuccessAnimation();
 }
 
 UICurrencyUpdaterData::Timing UICurrencyUpdaterData::MagicDurationCalculation() const {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -40,10 +41,10 @@ class UICurrencyUpdaterData : public engine::Asset {
   void Count(Counter& counter, int amount, Timing timing);
   UIPlayerStatusScreen* statusBar() const;  // none before it exists
 
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
-  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
-  UIProductParticleCountData* productParticleCountData_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
+  engine::Only<UIParticleGraphicMoveDesc> particleMoveData_;
+  engine::Only<UIProductParticleCountData> productParticleCountData_;
   std::shared_ptr<kvlib::QuickPurchase> qp_;
   std::shared_ptr<kvlib::MetaProduct> loadedProduct_;
   Counter crystals_, gold_, tokens_;

@@ -22,10 +22,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIInAppManager>& type) {
-  type.field("uiInstanceMain", &UIInAppManager::uiInstanceMain_).onlyAsset();
-  type.field("uIInstancePermanent", &UIInAppManager::uIInstancePermanent_).onlyAsset();
-}
+void describe(engine::Type<UIInAppManager>& type) {}
 static engine::Registered<UIInAppManager> registered;
 
 namespace {
@@ -59,16 +56,16 @@ void UIInAppManager::HandleInAppCB(Result productPurchaseResult) {
     return;
   }
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  UIChestDetailsPopupScreen* details = screens.ChestDetailsPopupScreen();
-  const bool hasDetails = manager.IsScreenOpen(details), hasStore = manager.IsScreenOpen(screens.StoreScreen());
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  UIChestDetailsPopupScreen* details = screens.Get<UIChestDetailsPopupScreen>();
+  const bool hasDetails = manager.IsScreenOpen(details), hasStore = manager.IsScreenOpen(screens.Get<UIStoreScreen>());
   if (hasDetails) {
     details->StopLoading(true);
     details->EnableButtonInput();
   } else if (hasStore) {
-    screens.StoreScreen()->EnableButtonInput();
+    screens.Get<UIStoreScreen>()->EnableButtonInput();
   }
-  if (manager.IsScreenOpen(screens.SpecialOfferScreen())) screens.SpecialOfferScreen()->StopLoading();
+  if (manager.IsScreenOpen(screens.Get<UISpecialOfferScreen>())) screens.Get<UISpecialOfferScreen>()->StopLoading();
   const auto say = [](const char* term) {
     UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), true);
   };
@@ -79,12 +76,13 @@ void UIInAppManager::HandleInAppCB(Result productPurchaseResult) {
   }
   if (result.restored) return say("label/restore_purchase");
   if (hasDetails) manager.CloseScreen(details, true);
-  if (manager.IsScreenOpen(screens.SpecialOfferScreen())) manager.CloseScreen(screens.SpecialOfferScreen(), true);
+  if (manager.IsScreenOpen(screens.Get<UISpecialOfferScreen>()))
+    manager.CloseScreen(screens.Get<UISpecialOfferScreen>(), true);
   OnInAppPurchaseSuccess(std::move(productPurchaseResult));
 }
 
 void UIInAppManager::ReloadFreeTile(const std::string& id, bool afterAdExperience) const {
-  UIStoreScreen* store = uiInstanceMain_->Screens().StoreScreen();
+  UIStoreScreen* store = uiInstanceMain_->Screens().Get<UIStoreScreen>();
   if (!uiInstanceMain_->Manager()->IsScreenOpen(store)) return;
   UIStoreFreePanel* tile = id == "d_free" ? store->StoreFreeCrystalsPanel() : nullptr;
   if (id == "g_free") tile = store->StoreFreeGoldPanel();
@@ -93,35 +91,35 @@ void UIInAppManager::ReloadFreeTile(const std::string& id, bool afterAdExperienc
 
 bool UIInAppManager::CanPresentNow() const {
   const UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
+  const ScreenRegistry& screens = uiInstanceMain_->Screens();
   const UIScreenManagerMainPermanent* level = uIInstancePermanent_->Manager();
-  const bool isInLevel = level && level->IsScreenOpen(uIInstancePermanent_->Screens().GameplayScreen());
+  const bool isInLevel = level && level->IsScreenOpen(uIInstancePermanent_->Screens().Get<UIGameplayScreen>());
   // A screen that rests and takes no input is about to open the next one, which would lie below the rewards.
   const ScreenBase* top = manager.GetScreenOnTop();
   const bool isUnderWay = top && !top->IsInteractable() && !manager.IsAnyScreenAnimating();
-  return top && !isUnderWay && !isInLevel && !manager.IsScreenOpen(screens.OpenChestScreen()) &&
-         !manager.IsScreenOpen(screens.ClaimDailyCardPopupScreen()) &&
-         !manager.IsScreenOpen(screens.ConfirmPopupScreen());
+  return top && !isUnderWay && !isInLevel && !manager.IsScreenOpen(screens.Get<UIOpenChestScreen>()) &&
+         !manager.IsScreenOpen(screens.Get<UIClaimDailyCardPopupScreen>()) &&
+         !manager.IsScreenOpen(screens.Get<UIConfirmScreen>());
 }
 
 void UIInAppManager::OnInAppPurchaseSuccess(Result result) {
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   if (CanPresentNow()) {
     ReloadFreeTile(result->id, true);
     if (result->card) {  // one of today's
-      return manager.OpenScreen(screens.ClaimDailyCardPopupScreen(), UIClaimCardScreenData(result->card, result->count),
-                                true);
+      return manager.OpenScreen(screens.Get<UIClaimDailyCardPopupScreen>(),
+                                UIClaimCardScreenData(result->card, result->count), true);
     }
-    if (!manager.IsScreenOpen(screens.NewInAppPurchaseSuccessScreen())) {
-      return manager.OpenScreen(screens.NewInAppPurchaseSuccessScreen(), rewardsOf(*result), true);
+    if (!manager.IsScreenOpen(screens.Get<UINewInAppPurchaseSuccessScreen>())) {
+      return manager.OpenScreen(screens.Get<UINewInAppPurchaseSuccessScreen>(), rewardsOf(*result), true);
     }
   }
   inAppProducts_.push_back(std::move(result));
 }
 
 bool UIInAppManager::onInAppScreenClosed() {
-  const bool isInStore = uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().StoreScreen());
+  const bool isInStore = uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().Get<UIStoreScreen>());
   if (!HasPendingProductsToShow() || !isInStore) return false;
   OnHomeScreenReached();
   return true;
@@ -132,11 +130,11 @@ void UIInAppManager::OnHomeScreenReached() {
   const Result result = inAppProducts_.front();
   inAppProducts_.pop_front();
   if (result->card) {
-    return uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ClaimDailyCardPopupScreen(),
+    return uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIClaimDailyCardPopupScreen>(),
                                                   UIClaimCardScreenData(result->card, result->count), true);
   }
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(), rewardsOf(*result),
-                                         true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>(),
+                                         rewardsOf(*result), true);
 }
 
 }  // namespace KTV

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -25,8 +26,8 @@ class UIInAppManager : public engine::Asset {
   void OnInAppPurchaseSuccess(Result result);
   void ReloadFreeTile(const std::string& id, bool afterAdExperience) const;
   bool CanPresentNow() const;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePermanent* uIInstancePermanent_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIInstancePermanent> uIInstancePermanent_;
   std::deque<Result> inAppProducts_;  // oldest first
 };
 

@@ -70,8 +70,8 @@ class ChestOpening : public testing::Test {
   HostedServer server;
   HubGame game;
   ScreenManagerBase& manager = *game.main().Manager();
-  UIHomeScreen& home = *game.screens().HomeScreen();
-  UIOpenChestScreen& reveal = *game.screens().OpenChestScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  UIOpenChestScreen& reveal = *game.screens().Get<UIOpenChestScreen>();
 };
 
 struct ChestOpeningPictures : ChestOpening {
@@ -112,28 +112,28 @@ TEST_F(ChestOpeningPictures, AsAFilmStrip) {
 TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
   HostedServer server;
   ShopGame game;
-  UIScreensMain& screens = game.screens();
+  ScreenRegistry& screens = game.screens();
   game.card("w_pi").setSimulationParams(1, 1);
   game.reach(10);
-  game.open(*screens.HomeScreen());
+  game.open(*screens.Get<UIHomeScreen>());
   game.run(4);  // until the server knows him
   auto& slots = game.core().getSlotsMasterInternal();
   const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
   slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
   game.pass(1);
-  screens.HomeScreen()->ReloadSlotsData();
+  screens.Get<UIHomeScreen>()->ReloadSlotsData();
   game.own(5, 0);
   for (int i = 0; i < 6 && slots.hasChestAtSlot(Slot::Slot1); ++i) {  // the simulated store refuses at first
-    screens.HomeScreen()->SlotsContainer()->Slot1()->OpenDetails();
+    screens.Get<UIHomeScreen>()->SlotsContainer()->Slot1()->OpenDetails();
     game.run(1);
-    screens.ChestDetailsPopupScreen()->OnOpenChestWithCrystals();
+    screens.Get<UIChestDetailsPopupScreen>()->OnOpenChestWithCrystals();
     game.run(4);
     ASSERT_LT(game.inventory().getCrystals(), 10) << "nothing was bought in vain";
-    screens.ConvertScreen()->OnPurchaseButton();
+    screens.Get<UIConvertScreen>()->OnPurchaseButton();
     game.run(8);
-    if (slots.hasChestAtSlot(Slot::Slot1)) game.returnTo({screens.HomeScreen()});
+    if (slots.hasChestAtSlot(Slot::Slot1)) game.returnTo({screens.Get<UIHomeScreen>()});
   }
-  EXPECT_TRUE(game.isOnTop(screens.OpenChestScreen()));
+  EXPECT_TRUE(game.isOnTop(screens.Get<UIOpenChestScreen>()));
   EXPECT_EQ(game.inventory().getGold(), GOLD);
 }
 
@@ -161,10 +161,10 @@ TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
   kvlib::SlotsMasterInternal& slots = game.core().getSlotsMasterInternal();
   inventory.addCrystals(100000, false, true, true);
   const int gold = inventory.getGold();
-  UIScreensMain& screens = game.screens();
+  ScreenRegistry& screens = game.screens();
   const OpenChestHelper& pending = *engine::Assets::only<OpenChestHelper>();
-  const std::vector<ScreenBase*> stage{screens.ChestDetailsPopupScreen(), screens.ConfirmPopupScreen(),
-                                       screens.ConvertScreen(), screens.OpenChestScreen()};
+  const std::vector<ScreenBase*> stage{screens.Get<UIChestDetailsPopupScreen>(), screens.Get<UIConfirmScreen>(),
+                                       screens.Get<UIConvertScreen>(), screens.Get<UIOpenChestScreen>()};
   std::mt19937 random(3);
   const auto chance = [&](size_t of) { return random() % of; };
   std::set<std::shared_ptr<kvlib::ChestOpenResult>> shown;
@@ -179,7 +179,7 @@ TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
       ScreenBase* top = manager.GetScreenOnTop();
       const bool isStage = std::find(stage.begin(), stage.end(), top) != stage.end();
       std::vector<engine::Vec2> places = controls(isStage ? top->object() : home.SlotsContainer()->object());
-      if (top == screens.OpenChestScreen()) places.push_back({640, 300});
+      if (top == screens.Get<UIOpenChestScreen>()) places.push_back({640, 300});
       if (!places.empty() && chance(8) > 0) {
         const engine::Vec2 pixel = places[chance(places.size())];
         for (size_t taps = 1 + chance(4) / 2; taps > 0; --taps) {
@@ -191,8 +191,8 @@ TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
       } else if (top && chance(2) == 0) {
         top->PerformBack();
       } else if (chance(6) == 0) {
-        engine::Assets::only<UIDeepLinkController>()->DoDeepLink(screens.DailyScreen());
-      } else if (!top || top == screens.DailyScreen()) {
+        engine::Assets::only<UIDeepLinkController>()->DoDeepLink(screens.Get<UIDailyScreen>());
+      } else if (!top || top == screens.Get<UIDailyScreen>()) {
         manager.OpenScreen(&home, {}, true);
       }
       if (chance(10) == 0) server.setMood(static_cast<HostedServer::Mood>(chance(5)), "<html>");
@@ -216,7 +216,7 @@ TEST_F(ChestOpening, WhateverHappensEachChestIsOpenedOnceAndNoneIsLost) {
     ASSERT_TRUE(UIChestAssignSlot::InteractionEnabled && home.IsInteractable());
     const auto seen = [](const engine::Object& root) { return root.allInChildren<UIChestObject>(false).size(); };
     ASSERT_EQ(seen(home.object()), left + 1);  // with the star chest
-    ASSERT_EQ(seen(manager.object()), left + 1 + seen(screens.DailyScreen()->object()));
+    ASSERT_EQ(seen(manager.object()), left + 1 + seen(screens.Get<UIDailyScreen>()->object()));
     ASSERT_EQ(game.statusBar().find("Gold")->getInChildren<engine::Label>()->text(),
               engine::format("{0:N0}", inventory.getGold()));
   }

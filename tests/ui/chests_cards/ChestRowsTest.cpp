@@ -46,7 +46,7 @@ class ChestRows : public testing::Test {
   }
   HubGame game{HubGame::forPictures()};
   ScreenManagerBase& manager = *game.main().Manager();
-  UIHomeScreen& home = *game.screens().HomeScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
 };
 
 }  // namespace
@@ -77,7 +77,7 @@ TEST_F(ChestRows, StandOnAScreenOfTheirOwn) {
 TEST_F(ChestRows, MayBeLeftWhileOneLands) {
   game.core().getSlotsMasterInternal().createChestAtTempSlot(
       {.rarity = kvlib::Rarity::Epic, .tier = 1, .gold = 10, .slotsData = kvlib::Json::list({0})}, false, false);
-  UISettingsScreen& won = *game.screens().SettingsScreen();
+  UISettingsScreen& won = *game.screens().Get<UISettingsScreen>();
   game.open(won);
   for (const float seconds : {0.2f, 0.8f, 1.2f, 1.6f, 2.2f}) {
     SCOPED_TRACE(seconds);
@@ -106,10 +106,10 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
   UIStarsManager& stars = *engine::Assets::only<UIStarsManager>();
   game.core().getInventoryInternal().setStars(0, 10);
   stars.SetPreplayStars(1);
-  game.open(*game.screens().GameOverWonScreen(),
+  game.open(*game.screens().Get<UIGameOverWonScreen>(),
             UIGameOverWonScreenData(std::make_shared<kvlib::EndLevelResult>(nullptr, true, 0, 0, 0, 3, false,
                                                                             kvlib::Text(), kvlib::Text())));
-  manager.CloseScreen(game.screens().GameOverWonScreen(), false);
+  manager.CloseScreen(game.screens().Get<UIGameOverWonScreen>(), false);
   game.open(home);
   UIStarChestAssignSlot& slot = *home.object().getInChildren<UIStarChestAssignSlot>();
   const auto text = [&](const char* name) { return slot.object().find(name)->get<engine::Label>()->text(); };
@@ -131,20 +131,20 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
 
   game.tap(*slot.object().find("Press"));
   game.pass(1);
-  ASSERT_TRUE(manager.IsScreenOnTop(game.screens().ChestDetailsPopupScreen()));
+  ASSERT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIChestDetailsPopupScreen>()));
   look("StarChestDetails");
-  game.screens().ChestDetailsPopupScreen()->PerformBack();
+  game.screens().Get<UIChestDetailsPopupScreen>()->PerformBack();
   game.pass(1);
   game.tap(*slot.object().find("Open"));
   game.pass(3);
-  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().OpenChestScreen()));
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIOpenChestScreen>()));
   EXPECT_FALSE(slot.UIChestObject());
   EXPECT_EQ(game.core().getSlotsMaster().getChestAtSlot(Slot::Star)->getTier(), 2);  // the next one
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST_F(ChestRows, AChestAmongTheDailyRewardsShowsWhatItHolds) {
-  UIDailyScreen& daily = *game.screens().DailyScreen();
+  UIDailyScreen& daily = *game.screens().Get<UIDailyScreen>();
   game.open(daily);
   const auto original = engine::Template::read(
       "{ use: 'daily/Drop', DailyChestContainer: { rewardText: '#Amount', rewardButton: '#Take', adButton: '#Again',"
@@ -158,7 +158,7 @@ TEST_F(ChestRows, AChestAmongTheDailyRewardsShowsWhatItHolds) {
   ASSERT_TRUE(container.UIChestObject());
   container.UIChestObject()->TweenButton()->clicked().raise();
   game.pass(1);
-  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().ChestDetailsPopupScreen()));
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIChestDetailsPopupScreen>()));
   container.DespawnOnExit();
   EXPECT_FALSE(container.UIChestObject());
   EXPECT_THAT(game.errors, testing::IsEmpty());

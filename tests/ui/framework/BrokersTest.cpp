@@ -42,14 +42,14 @@ class Brokers : public testing::Test {
 
   HubGame game{HubGame::Mode::Memory};
   ScreenManagerBase& manager = *game.main().Manager();
-  UIHomeScreen& home = *game.screens().HomeScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
   std::vector<std::unique_ptr<engine::Object>> templates;
 };
 
 }  // namespace
 
 TEST_F(Brokers, ACardGrowsIntoItsDetailsAndBack) {
-  UIOnlineTutorialScreen& details = *game.screens().OnlineTutorialScreen();
+  UIOnlineTutorialScreen& details = *game.screens().Get<UIOnlineTutorialScreen>();
   auto& broker = *engine::Assets::only<OpenCardScreenBroker>();
   templates.push_back(
       engine::Template::read("{ rect: { size: [800, 1000] }, CanvasGroup: {}, CardDataTile: {} }", "big"));
@@ -75,8 +75,8 @@ TEST_F(Brokers, ACardGrowsIntoItsDetailsAndBack) {
 }
 
 TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
-  UISettingsScreen& from = *game.screens().SettingsScreen();
-  UIOnlineTutorialScreen& opening = *game.screens().OnlineTutorialScreen();
+  UISettingsScreen& from = *game.screens().Get<UISettingsScreen>();
+  UIOnlineTutorialScreen& opening = *game.screens().Get<UIOnlineTutorialScreen>();
   game.open(from);
   auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
   auto& chests = *engine::Assets::only<UIChestSpawner>();
@@ -112,8 +112,8 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
 }
 
 TEST_F(Brokers, AChestThatNeverArrivedLeavesNothingToTheNextOne) {
-  UISettingsScreen& from = *game.screens().SettingsScreen();
-  UIOnlineTutorialScreen& opening = *game.screens().OnlineTutorialScreen();
+  UISettingsScreen& from = *game.screens().Get<UISettingsScreen>();
+  UIOnlineTutorialScreen& opening = *game.screens().Get<UIOnlineTutorialScreen>();
   game.open(from);
   auto& broker = *engine::Assets::only<OpenChestScreenBroker>();
   auto& chests = *engine::Assets::only<UIChestSpawner>();
@@ -161,7 +161,7 @@ TEST_F(Brokers, EachNewOfferShowsItselfOnceWhenTheScreenIsFree) {
   offer("chests", 100);
   const engine::Vec3 place = first->object().worldPosition();
   game.pass(0.6f);
-  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().SpecialOfferScreen()));
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UISpecialOfferScreen>()));
   EXPECT_EQ(broker.Obj(), first);
 
   ASSERT_TRUE(broker.Close());

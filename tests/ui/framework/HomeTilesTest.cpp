@@ -24,7 +24,7 @@ class HomeTiles : public testing::Test {
  protected:
   engine::Object& add(const std::string& json5) {
     templates.push_back(engine::Template::read(json5, "test"));
-    return engine::Template::instantiate(*templates.back(), {}, {}, &game.screens().HomeScreen()->object());
+    return engine::Template::instantiate(*templates.back(), {}, {}, &game.screens().Get<UIHomeScreen>()->object());
   }
   HubGame game;
   std::vector<std::unique_ptr<engine::Object>> templates;

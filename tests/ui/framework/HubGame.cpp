@@ -33,7 +33,7 @@ void HubGame::openHub() {
   for (int i = 0; i < 60 && !KTV::UIInstanceMain::isActive; ++i) frames();
   KTV::UIInstancePlayerStatus& status = *engine::Assets::only<KTV::UIInstancePlayerStatus>();
   engine::Assets::only<KTV::SceneTransitionController>()->OnGameInitializationStarted();  // black behind the screens
-  status.Manager()->OpenScreen(status.Screens().PlayerStatusScreen(), {}, false);
+  status.Manager()->OpenScreen(status.Screens().Get<KTV::UIPlayerStatusScreen>(), {}, false);
 }
 
 std::vector<kvlib::WorldInterface*> HubGame::worldsToBind() {

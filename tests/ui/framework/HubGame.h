@@ -30,7 +30,7 @@ class HubGame : public kvlib::CoreGame {
 
   KTV::UIInstanceMain& main() const { return *engine::Assets::only<KTV::UIInstanceMain>(); }
   engine::Object& statusBar() const { return engine::Assets::only<KTV::UIInstancePlayerStatus>()->Manager()->object(); }
-  KTV::UIScreensMain& screens() const { return main().Screens(); }
+  KTV::ScreenRegistry& screens() const { return main().Screens(); }
 
  protected:
   std::unique_ptr<engine::App> startApp() override;

@@ -26,7 +26,7 @@ namespace {
 
 class Popups : public testing::Test {
  protected:
-  Popups() { game.open(*screens.HomeScreen()); }
+  Popups() { game.open(*screens.Get<UIHomeScreen>()); }
   void ask(ConfirmType type, bool persistant, const std::string& item, const std::string& name) {
     manager.OpenScreen(&question,
                        UIConfirmScreenData(
@@ -48,10 +48,10 @@ class Popups : public testing::Test {
   }
 
   HubGame game;
-  UIScreensMain& screens = game.screens();
+  ScreenRegistry& screens = game.screens();
   ScreenManagerBase& manager = *game.main().Manager();
-  UIConfirmScreen& question = *screens.ConfirmPopupScreen();
-  UIErrorMessagePopupScreen& message = *screens.ErrorMessagePopupScreen();
+  UIConfirmScreen& question = *screens.Get<UIConfirmScreen>();
+  UIErrorMessagePopupScreen& message = *screens.Get<UIErrorMessagePopupScreen>();
   std::vector<std::string> answers;
 };
 
@@ -69,7 +69,7 @@ TEST_F(Popups, EachQuestionGetsItsOwnAnswer) {
   tap("No");
   EXPECT_THAT(answers, ElementsAre("shotgun yes", "quit no"));
   EXPECT_FALSE(isDimmed());
-  EXPECT_TRUE(screens.HomeScreen()->IsInteractable());
+  EXPECT_TRUE(screens.Get<UIHomeScreen>()->IsInteractable());
 
   ask(ConfirmType::CT_CRYSTALS_STORE, true, "Chest", "chest");  // the next screen keeps the dark
   tap("Yes");
@@ -91,7 +91,7 @@ TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
   EXPECT_FALSE(manager.IsScreenOpen(&message));
 
   // One that still waited when all was closed must not silence the next.
-  manager.OpenScreen(screens.StoreScreen(), {}, true);
+  manager.OpenScreen(screens.Get<UIStoreScreen>(), {}, true);
   message.OpenScreenWithMessage("lost", true);
   manager.CloseAllScreensAndClearQueue({});
   game.pass(1);
@@ -120,7 +120,7 @@ TEST_F(Popups, WhoseProgressFindsNoPlaceIsToldAtHome) {
 
 TEST_F(Popups, ALevelIsNotDisturbedByErrors) {
   const UIInstancePermanent& levels = *engine::Assets::only<UIInstancePermanent>();
-  levels.Manager()->OpenScreen(levels.Screens().GameplayScreen(), {}, false);
+  levels.Manager()->OpenScreen(levels.Screens().Get<UIGameplayScreen>(), {}, false);
   message.OpenScreenWithMessage("no connection", true);
   EXPECT_FALSE(message.ErrorMessageScreenOpened());
   message.OpenWithChestOpenMessage();
@@ -129,37 +129,37 @@ TEST_F(Popups, ALevelIsNotDisturbedByErrors) {
 
 TEST_F(Popups, AMessageBelowIsNoPlaceToGoBackTo) {
   manager.CloseAllScreensAndClearQueue([&] { message.OpenScreenWithMessage("hello", false); });
-  manager.OpenScreen(screens.DailyScreen(), {}, true);
+  manager.OpenScreen(screens.Get<UIDailyScreen>(), {}, true);
   game.pass(1);
-  ASSERT_TRUE(manager.IsScreenOnTop(screens.DailyScreen()) && manager.IsScreenOpen(&message));
-  screens.DailyScreen()->PerformBack();
+  ASSERT_TRUE(manager.IsScreenOnTop(screens.Get<UIDailyScreen>()) && manager.IsScreenOpen(&message));
+  screens.Get<UIDailyScreen>()->PerformBack();
   game.pass(3);
-  EXPECT_TRUE(manager.IsScreenOnTop(screens.HomeScreen()));
+  EXPECT_TRUE(manager.IsScreenOnTop(screens.Get<UIHomeScreen>()));
 }
 
 TEST_F(Popups, ANotificationLeadsToItsScreenWithNothingBehind) {
   auto& links = *engine::Assets::only<UIDeepLinkController>();
   const auto open = [&] { return manager.GetScreenOnTop(); };
-  links.DoDeepLink(screens.HomeScreen());  // where the player is already
+  links.DoDeepLink(screens.Get<UIHomeScreen>());  // where the player is already
   EXPECT_FALSE(links.IsInDeepLinkState());
-  game.open(*screens.StoreScreen());
-  links.DoDeepLink(screens.DailyScreen());
-  links.DoDeepLink(screens.HomeScreen());  // one at a time
+  game.open(*screens.Get<UIStoreScreen>());
+  links.DoDeepLink(screens.Get<UIDailyScreen>());
+  links.DoDeepLink(screens.Get<UIHomeScreen>());  // one at a time
   EXPECT_TRUE(links.IsInDeepLinkState());
   game.pass(1);
-  EXPECT_EQ(open(), screens.DailyScreen());
+  EXPECT_EQ(open(), screens.Get<UIDailyScreen>());
   EXPECT_EQ(manager.OpenScreensCount(), 1);
   EXPECT_FALSE(links.IsInDeepLinkState());
 
-  links.DoDeepLink(screens.HomeScreen());
+  links.DoDeepLink(screens.Get<UIHomeScreen>());
   manager.CloseAllScreensAndClearQueue({});  // and forgets it
   game.pass(1);
   EXPECT_EQ(manager.OpenScreensCount(), 0);
   EXPECT_FALSE(links.IsInDeepLinkState());
 
-  manager.OpenScreen(screens.StoreScreen(), {}, true);
+  manager.OpenScreen(screens.Get<UIStoreScreen>(), {}, true);
   manager.CloseAllScreensAndClearQueue({});  // somebody else is at it
-  links.DoDeepLink(screens.HomeScreen());
+  links.DoDeepLink(screens.Get<UIHomeScreen>());
   game.pass(1);
   EXPECT_FALSE(links.IsInDeepLinkState());
 }

@@ -23,8 +23,11 @@ using namespace KTV;
 std::any recordFor(HubGame& game, ScreenBase* screen) {
   const std::string& name = screen->object().name();
   kvlib::Inventory& inventory = game.core().getInventory();
-  const auto result = std::make_shared<kvlib::EndLevelResult>(nullptr, false, 120, 340, 5, 2, false, kvlib::Text(), kvlib::Text());
-  if (name == "Confirm") return UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50, "Pouch of gold");
+  const auto result =
+      std::make_shared<kvlib::EndLevelResult>(nullptr, false, 120, 340, 5, 2, false, kvlib::Text(), kvlib::Text());
+  if (name == "Confirm")
+    return UIConfirmScreenData(
+        ConfirmType::CT_CRYSTALS, [](bool) {}, false, 50, "Pouch of gold");
   if (name == "Message") return std::string("Hello");
   if (name == "Notice") {
     return UINoticeScreenData{engine::Texts::get("notices/save_lost_title"), engine::Texts::get("notices/save_lost")};
@@ -36,15 +39,17 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
   }
   if (name == "ChestDetails") return ChestDetailsData(game.core().getDailyReward()->getSpecialReward());
   if (name == "BoosterCardDetails") return inventory.getCardById("b_sp");
-  if (name == "Boosters") return UIBoosterScreenData(game.screens().HomeScreen(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {});
+  if (name == "Boosters")
+    return UIBoosterScreenData(game.screens().Get<UIHomeScreen>(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {});
   if (name == "ArcadeNews") return UIArcadeMapScreenData(true, false, false);
   if (name == "ArcadeMapDetails") return UIArcadeMapDetailsScreenData(ArcadeMapDetailsType::Challenges, false);
   if (name == "CampaignComplete") return CampaignCompleteData{true};
   if (name == "GameOverWon" || name == "ArcadeGameOverWon") return UIGameOverWonScreenData(result);
   if (name == "GameOverLost") return UIGameOverLostScreenData(result);
   if (name == "Leaderboard") {
-    return std::make_shared<kvlib::MissionState>(kvlib::MissionType::Weekly, game.core(), base::Clock::unixSeconds() + 100'000,
-                                                 "w_m16", "g_gre", kvlib::Text(), 3, kvlib::Json(), kvlib::Text(), 0);
+    return std::make_shared<kvlib::MissionState>(kvlib::MissionType::Weekly, game.core(),
+                                                 base::Clock::unixSeconds() + 100'000, "w_m16", "g_gre", kvlib::Text(),
+                                                 3, kvlib::Json(), kvlib::Text(), 0);
   }
   if (name == "Timeline") return TimelineScreenData(TimelineType::TL_XP);
   if (name == "ClaimDailyCard") return UIClaimCardScreenData(inventory.getCardById("w_sg"), 12);
@@ -55,8 +60,8 @@ std::any recordFor(HubGame& game, ScreenBase* screen) {
     return UIOfferScreenData(UIOfferType::OFFER_GOLD, offer);
   }
   if (name == "Convert") {
-    const auto purchase = kvlib::QuickPurchase::create(&game.core(), inventory.getGold() + 3000, kvlib::PurchaseCurrency::Gold, "test",
-                                                       [](auto&) { return true; });
+    const auto purchase = kvlib::QuickPurchase::create(
+        &game.core(), inventory.getGold() + 3000, kvlib::PurchaseCurrency::Gold, "test", [](auto&) { return true; });
     return UIConvertScreenData(purchase, false, {}, {});
   }
   RewardData reward;

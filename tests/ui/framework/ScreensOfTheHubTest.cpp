@@ -66,8 +66,8 @@ TEST(HubScreens, KeysLeadThroughThemAndBack) {
   game.useKeys();
   const auto press = [&](const char* key) { game.press(key); };
   const auto selected = [&] { return game.main().Manager()->CurrentSelectedGameObject(); };
-  UIHomeScreen& home = *game.screens().HomeScreen();
-  UISettingsScreen& settings = *game.screens().SettingsScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  UISettingsScreen& settings = *game.screens().Get<UISettingsScreen>();
   game.open(home);
   EXPECT_FALSE(selected());  // a finger needs none
 
@@ -131,7 +131,8 @@ bool isScrolledOut(const engine::UiElement& control) {
 bool isSeenWhenSelected(engine::Selectable& control) {
   engine::EventSystem::get().select(&control.object());
   const auto children = control.object().allInChildren<engine::Image>(false);
-  const bool isSeen = std::any_of(children.begin(), children.end(), [](auto* each) { return each->object().name() == "Focus"; });
+  const bool isSeen =
+      std::any_of(children.begin(), children.end(), [](auto* each) { return each->object().name() == "Focus"; });
   engine::EventSystem::get().select(nullptr);
   return isSeen;
 }
@@ -160,7 +161,8 @@ void expectReadable(const engine::Object& root, const std::string& what) {
     const engine::Vec2 middle = label->rect().worldCentre();
     const bool isSeen = engine::CanvasGroup::at(label->rect()).alpha > 0 && !label->text().empty();
     EXPECT_TRUE(!isSeen || label->shownSize() >= LEAST_TEXT)
-        << what << ": " << label->shownSize() << " is too small to read: " << label->object().name() << " " << label->text();
+        << what << ": " << label->shownSize() << " is too small to read: " << label->object().name() << " "
+        << label->text();
     EXPECT_TRUE(!isSeen || isInList(*label) || seen.contains(middle)) << what << ": a notch covers " << label->text();
     const size_t tag = label->text().find("<sprite=");
     EXPECT_TRUE(tag == std::string::npos || engine::Font::picture(std::atoi(label->text().c_str() + tag + 8)))
@@ -179,13 +181,15 @@ void expectOrder(const engine::Object& root, const std::string& what) {
     const bool isSeen = canvas->isShown() && engine::CanvasGroup::at(each->rect()).alpha > 0;
     if (!isSeen || each->rect().worldRect().width >= seen.width) continue;
     EXPECT_TRUE(!each->canBeSelected() || reached.count(each)) << what << ": no key leads to " << each->object().name();
-    EXPECT_TRUE(!each->canBeSelected() || isSeenWhenSelected(*each)) << what << ": nothing marks the selected " << each->object().name();
+    EXPECT_TRUE(!each->canBeSelected() || isSeenWhenSelected(*each))
+        << what << ": nothing marks the selected " << each->object().name();
     if (!isScrolledOut(*each)) controls.push_back(each);
   }
   for (size_t i = 0; i < controls.size(); ++i) {
     const engine::Rect own = controls[i]->rect().worldRect();
     const std::string& name = controls[i]->object().name();
-    EXPECT_TRUE(isInList(*controls[i]) || (seen.contains(own.min()) && seen.contains(own.max()))) << what << ": " << name << " hangs out";
+    EXPECT_TRUE(isInList(*controls[i]) || (seen.contains(own.min()) && seen.contains(own.max())))
+        << what << ": " << name << " hangs out";
     const engine::Vec2 size = touched(*controls[i]);
     EXPECT_TRUE(size.x >= 144 && size.y >= 144) << what << ": " << name << " is too small to touch";
     for (size_t j = 0; j < i; ++j) {
@@ -217,7 +221,7 @@ TEST(HubPictures, OnAllScreens) {
     if (drawn && drawn != std::string("all") && name != drawn) return;
     if (!game.main().Manager()->IsScreenOpen(screen)) game.open(*screen, std::move(data));
     game.pass(0.4f);
-    if (screen == game.screens().LeaderboardPopupScreen()) base::Tasks::waitUntilIdle(1);  // the server's answer
+    if (screen == game.screens().Get<UILeaderboardPopupScreen>()) base::Tasks::waitUntilIdle(1);  // the server's answer
     game.pass(0.4f);
     for (const ScreenShape& shape : SCREEN_SHAPES) {
       shape.show();
@@ -250,24 +254,24 @@ TEST(HubPictures, OnAllScreens) {
   LevelController::Instance()->UpdateCurrentLevel(marsh, marsh->Levels().back());
   game.core().getXPTimeline().setProgressSeen();  // it would show them one by one
   game.core().getMedalsTimeline().setProgressSeen();
-  UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().Get<UIPlayerStatusScreen>();
   status.UpdateGoldAmountAnimated(0, 0.1f, {});
   status.UpdateCrystalsAmountAnimated(0, 0.1f, {});
   status.UpdateTokensAmountAnimated(0, 0.1f, {});
   status.PopulateWithData(24, 0);
   status.ReloadBars();
 
-  UIScreensMain& screens = game.screens();
-  game.open(*screens.HomeScreen());
+  ScreenRegistry& screens = game.screens();
+  game.open(*screens.Get<UIHomeScreen>());
   for (int i = 0; i < 20 && !game.core().getTallyforgeId(); ++i) game.pass(0.5f);
   for (ScreenBase* screen : screens.All()) {
     const std::set<std::string> others{"Home", "Confirm", "Message", "OpenChest"};
     if (!others.count(screen->object().name())) take(screen, recordFor(game, screen));
   }
-  take(screens.ConfirmPopupScreen(), UIConfirmScreenData(ConfirmType::CT_APP_QUIT, {}, false, 0));
+  take(screens.Get<UIConfirmScreen>(), UIConfirmScreenData(ConfirmType::CT_APP_QUIT, {}, false, 0));
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage("No connection. Please try again.", true);
-  take(screens.ErrorMessagePopupScreen(), {});
-  take(screens.HomeScreen(), {});
+  take(screens.Get<UIErrorMessagePopupScreen>(), {});
+  take(screens.Get<UIHomeScreen>(), {});
 
   UIInstancePermanent& level = *engine::Assets::only<UIInstancePermanent>();  // the pause, and what a level shows
   for (ScreenBase* screen : level.Screens().All()) {

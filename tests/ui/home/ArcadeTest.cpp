@@ -43,7 +43,7 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   game.win("Act1", 5);
   game.win("Act2", 6);
   game.win("Act3", 6);
-  UIArcadeMapScreen& screen = *game.screens().ArcadeMapScreen();
+  UIArcadeMapScreen& screen = *game.screens().Get<UIArcadeMapScreen>();
   game.open(screen, UIArcadeMapScreen::News());
   Map& map = game.map();
   const std::vector<MapObject*> all = map.object().allInChildren<MapObject>();
@@ -51,20 +51,21 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   for (const MapObject* each : all) EXPECT_EQ(each->CurrentObjectState(), State::STATE_LOCKED) << each->object().name();
   game.pass(2);
   EXPECT_FALSE(map.IsInUnlockAnimation);
-  for (const MapObject* each : all) EXPECT_EQ(each->CurrentObjectState(), State::STATE_UNLOCKED) << each->object().name();
+  for (const MapObject* each : all)
+    EXPECT_EQ(each->CurrentObjectState(), State::STATE_UNLOCKED) << each->object().name();
   const UIArcadeMapScreenData next = UIArcadeMapScreen::News();
   EXPECT_FALSE(next.isFirstTimeArena || next.isFirstTimeChallenge || next.isFirstTimeEvent) << "told once";
 
   screen.PerformBack();
   game.pass(2);
-  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().HomeScreen()));
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIHomeScreen>()));
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
   MapGame game;
   game.win("Act1", 5);
-  UIArcadeMapDetailsScreen& screen = *game.screens().ArcadeMapDetailsScreen();
+  UIArcadeMapDetailsScreen& screen = *game.screens().Get<UIArcadeMapDetailsScreen>();
   engine::Object& object = screen.object();
   const char* const panels[] = {"Arena", "Challenges", "Daily", "Weekly"};
   for (int i = 0; i < 4; ++i) {
@@ -85,7 +86,7 @@ TEST(Arcade, ComesToRestWhateverHappens) {
   kvlib::HostedServer server;
   MapGame game;
   game.win("Act1", 5);
-  UIArcadeMapDetailsScreen& details = *game.screens().ArcadeMapDetailsScreen();
+  UIArcadeMapDetailsScreen& details = *game.screens().Get<UIArcadeMapDetailsScreen>();
   std::mt19937 random(5);
   const auto chance = [&](size_t of) { return random() % of; };
   const auto wait = [&](float seconds) {

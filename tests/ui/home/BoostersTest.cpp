@@ -14,9 +14,9 @@ using namespace KTV;
 TEST(Boosters, ATankCountsOnlyWhereItGoes) {
   MapGame game;
   game.giveFirstWeapons();
-  UIBoostersScreen& screen = *game.screens().BoostersScreen();
+  UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
   const auto damage = [&](ARCADE_DL_TYPE from, bool takesVehicles) {
-    UIBoosterScreenData data(game.screens().HomeScreen(), from, [](auto) {});
+    UIBoosterScreenData data(game.screens().Get<UIHomeScreen>(), from, [](auto) {});
     data.SetVehiclesEnabled(takesVehicles);
     game.open(screen, data);
     const std::string shown = screen.object().find("Damage")->find("Value")->get<engine::Label>()->text();

@@ -47,15 +47,17 @@ class LeaderboardTest : public testing::Test {
 
   kvlib::HostedServer server;
   HubGame game;
-  UILeaderboardPopupScreen& screen = *game.screens().LeaderboardPopupScreen();
+  UILeaderboardPopupScreen& screen = *game.screens().Get<UILeaderboardPopupScreen>();
 };
 
 // A phone that knows Facebook. Its word comes over the bridge.
 struct FacebookPhone {
   FacebookPhone() {
-    phone.answers[{NativeComm::NComm::COMP_MISC, Misc::MISC_PLATFORM_HARDWARE}] = [](const kvlib::Phone::Message& asked) {
-      kvlib::Phone::reply(asked.component, Misc::R_MISC_PLATFORM_HARDWARE, asked.reqId, 2, 2, base::Json::object({{"f", 1}}));
-    };
+    phone.answers[{NativeComm::NComm::COMP_MISC, Misc::MISC_PLATFORM_HARDWARE}] =
+        [](const kvlib::Phone::Message& asked) {
+          kvlib::Phone::reply(asked.component, Misc::R_MISC_PLATFORM_HARDWARE, asked.reqId, 2, 2,
+                              base::Json::object({{"f", 1}}));
+        };
   }
   kvlib::Phone phone;
 };
@@ -156,7 +158,8 @@ TEST_F(FacebookTest, OffersToCompareWithFriends) {
   ASSERT_TRUE(screen.IsInteractable());
 
   game.tap(part("SignIn"));
-  answer(true, base::Json::object({{"a", "app"}, {"u", "f1"}, {"p", base::Json::list({"user_friends"})}, {"t", "token"}}));
+  answer(true,
+         base::Json::object({{"a", "app"}, {"u", "f1"}, {"p", base::Json::list({"user_friends"})}, {"t", "token"}}));
   EXPECT_TRUE(part("Whom").isActive());
   EXPECT_FALSE(part("SignIn").isActive());
 }

@@ -3,6 +3,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "game/framework/LevelController.h"
+#include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/UIWorldMapScreen.h"
 
@@ -24,22 +25,23 @@ void MapGame::win(const std::string& world, int levels, int stars) {
 }
 
 void MapGame::giveFirstWeapons() {
-  for (const char* id : {kvlib::Inventory::WEAPON_PISTOL, kvlib::Inventory::WEAPON_M16, kvlib::Inventory::GEAR_GRENADE}) {
+  for (const char* id :
+       {kvlib::Inventory::WEAPON_PISTOL, kvlib::Inventory::WEAPON_M16, kvlib::Inventory::GEAR_GRENADE}) {
     core().getInventory().getCardById(id)->upgradeToNextLevel();
   }
 }
 
 void MapGame::openMap(std::optional<MapScreenData> data) {
-  open(*screens().WorldMapScreen(), data ? std::any(*data) : std::any());
+  open(*screens().Get<UIWorldMapScreen>(), data ? std::any(*data) : std::any());
 }
 
 void MapGame::leaveMap() {
-  for (int i = 0; i < 600 && screens().WorldMapScreen()->IsOpen(); ++i) {
+  for (int i = 0; i < 600 && screens().Get<UIWorldMapScreen>()->IsOpen(); ++i) {
     if (i % 30 == 0) main().Manager()->GetScreenOnTop()->PerformBack();
     frames();
   }
   pass(1);
-  if (screens().HomeScreen()) {
+  if (screens().Get<UIHomeScreen>()) {
     main().Manager()->CloseAllScreensAndClearQueue({});
     pass(1);
   }

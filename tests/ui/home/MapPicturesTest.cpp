@@ -1,5 +1,5 @@
-// Pictures of the world map for the eye: SCREEN=Map ui_tests --gtest_filter='MapPictures*' leaves them in the build folder
-// under pictures/map/.
+// Pictures of the world map for the eye: SCREEN=Map ui_tests --gtest_filter='MapPictures*' leaves them in the build
+// folder under pictures/map/.
 
 #include <gmock/gmock.h>
 
@@ -64,7 +64,8 @@ TEST_F(MapPictures, EachIslandFromNear) {
   for (const auto& [world, won] : std::initializer_list<std::pair<const char*, int>>{
            {"Act1", 5}, {"Act2", 4}, {"Act2", 6}, {"Act3", 3}, {"Act3", 6}, {"Act4", 2}, {"Act4", 6}, {"Act5", 0}}) {
     game_->win(world, won, 2);
-    game_->openMap(MapScreenData{game_->world(world), std::min<int>(won, game_->world(world)->Levels().size() - 1), false});
+    game_->openMap(
+        MapScreenData{game_->world(world), std::min<int>(won, game_->world(world)->Levels().size() - 1), false});
     game_->pass(0.5f);
     onAllScreens(std::string(world) + "_" + std::to_string(won));
     game_->leaveMap();
@@ -94,12 +95,12 @@ TEST_F(MapPictures, TheWayIntoAnIslandAndANewOneThatOpens) {
 TEST_F(MapPictures, TheOtherWaysToFight) {
   game_->giveFirstWeapons();
   game_->win("Act1", 5);
-  ScreenBase& map = *game_->screens().ArcadeMapScreen();
+  ScreenBase& map = *game_->screens().Get<UIArcadeMapScreen>();
   game_->open(map, UIArcadeMapScreenData(false, true, false));
   game_->pass(2);
   onAllScreens("arcade");
   game_->main().Manager()->CloseScreen(&map, false);
-  ScreenBase& details = *game_->screens().ArcadeMapDetailsScreen();
+  ScreenBase& details = *game_->screens().Get<UIArcadeMapDetailsScreen>();
   for (int type = 1; type <= 4; ++type) {
     game_->open(details, UIArcadeMapDetailsScreenData(static_cast<ArcadeMapDetailsType>(type), false));
     for (int i = 0; i < 10; ++i) {

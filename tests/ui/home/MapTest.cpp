@@ -50,14 +50,14 @@ std::string statesOf(const MapGame& game) {
   return result;
 }
 
-engine::Object& island(const MapGame& game, const char* name) { return *game.map().object().find("View/Sheet")->find(name); }
+engine::Object& island(const MapGame& game, const char* name) {
+  return *game.map().object().find("View/Sheet")->find(name);
+}
 
 }  // namespace
 
 TEST(Map, ShowsTheSameStretchOnAllShapesOfScreen) {
-  const struct {
-    float aspect, size, shift;
-  } shapes[] = {{4.0f / 3, 9.6f, 0}, {16.0f / 9, 7.2f, 0}, {2, 7.2f, -1.6f}};
+  const struct { float aspect, size, shift; } shapes[] = {{4.0f / 3, 9.6f, 0}, {16.0f / 9, 7.2f, 0}, {2, 7.2f, -1.6f}};
   for (const auto& shape : shapes) {
     EXPECT_NEAR(MapView().orthographicSize(shape.aspect), shape.size, 1e-4) << shape.aspect;
     EXPECT_NEAR(MapView().shift(shape.aspect), shape.shift, 1e-4) << shape.aspect;
@@ -73,13 +73,14 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   game.pass(1.5f);
   EXPECT_FALSE(game.map().IsInUnlockAnimation);
   EXPECT_EQ(statesOf(game), "UULLL");
-  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen())) << "a new world is looked at first";
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIWorldMapScreen>()))
+      << "a new world is looked at first";
 
   const engine::UiRect& sheet = *engine::UiRect::find(*game.map().object().find("View/Sheet"));
   const engine::Vec2 before = sheet.anchoredPosition();
   game.tap(*island(game, "Marsh").find("Touch"));
   game.pass(2);
-  UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
+  UIWorldMapDetailsScreen& details = *game.screens().Get<UIWorldMapDetailsScreen>();
   ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&details));
   EXPECT_EQ(statesOf(game), "-D---");
   EXPECT_EQ(details.object().find("World")->get<engine::Label>()->text(), "Bell Marsh");
@@ -91,7 +92,7 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   game.pass(1);
   EXPECT_EQ(statesOf(game), "UULLL");
   EXPECT_EQ(sheet.anchoredPosition(), before);
-  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen()));
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIWorldMapScreen>()));
   EXPECT_TRUE(game.map().CanSelectMapObject());
   game.tap(*island(game, "Yard").find("Touch"));
   game.pass(2);
@@ -101,7 +102,8 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
 
 TEST(Map, ShowsWhereTheHeroIsAlsoOnATurnedScreen) {
   MapGame game;
-  for (const auto& [world, levels] : {std::pair("Act1", 5), std::pair("Act2", 6), std::pair("Act3", 6)}) game.win(world, levels);
+  for (const auto& [world, levels] : {std::pair("Act1", 5), std::pair("Act2", 6), std::pair("Act3", 6)})
+    game.win(world, levels);
   game.openMap(OVERVIEW);
   const engine::UiRect& pass = engine::UiRect::of(island(game, "Pass"));
   for (const auto& [width, height] : {std::pair(1280, 720), std::pair(720, 1280), std::pair(1680, 720)}) {
@@ -116,7 +118,8 @@ TEST(Map, FocusesTheLevelThatComesNext) {
   const struct {
     int act1, act2;
     std::vector<int> focused;  // of each island; -1 for none
-  } careers[] = {{0, 0, {0, -1, -1, -1, -1}}, {2, 0, {2, -1, -1, -1, -1}}, {5, 3, {4, 3, -1, -1, -1}}, {5, 6, {4, 5, 0, -1, -1}}};
+  } careers[] = {
+      {0, 0, {0, -1, -1, -1, -1}}, {2, 0, {2, -1, -1, -1, -1}}, {5, 3, {4, 3, -1, -1, -1}}, {5, 6, {4, 5, 0, -1, -1}}};
   for (const auto& career : careers) {
     MapGame game;
     game.win("Act1", career.act1);
@@ -167,7 +170,7 @@ TEST(Map, KeysChooseAnIslandAndALevel) {
   EXPECT_EQ(selected(), "Road/Touch");
   press("return");
   game.pass(2);
-  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapDetailsScreen()));
+  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIWorldMapDetailsScreen>()));
   EXPECT_EQ(selected(), "Bottom/Play");
   press("up");
   EXPECT_EQ(selected(), "Levels/Level3");
@@ -175,7 +178,7 @@ TEST(Map, KeysChooseAnIslandAndALevel) {
   EXPECT_EQ(selected(), "Levels/Level2");
   press("escape");
   game.pass(1);
-  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().WorldMapScreen()));
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIWorldMapScreen>()));
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
@@ -186,13 +189,15 @@ TEST(Map, ComesToRestWhateverHappens) {
   game.win("Act2", 3);
   UIArcadeMapScreen::MarkSeen(UIArcadeMapScreen::News());  // home has told it
   std::mt19937 random(7);
-  UIWorldMapScreen& screen = *game.screens().WorldMapScreen();
-  UIWorldMapDetailsScreen& details = *game.screens().WorldMapDetailsScreen();
+  UIWorldMapScreen& screen = *game.screens().Get<UIWorldMapScreen>();
+  UIWorldMapDetailsScreen& details = *game.screens().Get<UIWorldMapDetailsScreen>();
   UIDeepLinkController& links = *engine::Assets::only<UIDeepLinkController>();
   for (int round = 0; round < 60; ++round) {
     if (!screen.IsOpen()) {
       const int way = static_cast<int>(random() % 3);
-      game.openMap(way == 0 ? std::nullopt : std::optional(way == 1 ? OVERVIEW : MapScreenData{game.world("Act2"), 1, round % 2 == 0}));
+      game.openMap(way == 0
+                       ? std::nullopt
+                       : std::optional(way == 1 ? OVERVIEW : MapScreenData{game.world("Act2"), 1, round % 2 == 0}));
     }
     for (int step = 0; step < 8; ++step) {
       switch (random() % 8) {
@@ -206,7 +211,7 @@ TEST(Map, ComesToRestWhateverHappens) {
           if (step > 5) details.OnHomeScreenClick();
           break;
         case 3:
-          if (step == 7) links.DoDeepLink(game.screens().DailyScreen());  // a notice of the device was touched
+          if (step == 7) links.DoDeepLink(game.screens().Get<UIDailyScreen>());  // a notice of the device was touched
           break;
         case 4:
           game.map().DeepLinkToWorld(*game.world("Act1"), 2, random() % 2);
@@ -219,7 +224,7 @@ TEST(Map, ComesToRestWhateverHappens) {
     game.pass(3);
     if (!screen.IsOpen()) {
       ScreenBase* top = game.main().Manager()->GetScreenOnTop();
-      EXPECT_TRUE(top == game.screens().HomeScreen() || top == game.screens().DailyScreen()) << round;
+      EXPECT_TRUE(top == game.screens().Get<UIHomeScreen>() || top == game.screens().Get<UIDailyScreen>()) << round;
       game.main().Manager()->CloseAllScreensAndClearQueue({});
       game.pass(1);
       continue;

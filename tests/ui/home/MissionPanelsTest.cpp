@@ -87,7 +87,7 @@ TEST_F(MissionPanels, HaveAColourForEachMode) {
 }
 
 TEST_F(MissionPanels, ThankForFriends) {
-  UIFacebookLoginScreen& screen = *game.screens().FacebookLoginScreen();
+  UIFacebookLoginScreen& screen = *game.screens().Get<UIFacebookLoginScreen>();
   const auto isOpen = [&] { return game.main().Manager()->IsScreenOpen(&screen); };
   game.open(screen, FacebookLoginScreenData{FacebookLoginScreenState::LoginSuccess});
   EXPECT_EQ(text(screen, "SignedIn/Money/Amount"), "300");

@@ -15,7 +15,7 @@ TEST(Modes, LeadBackToTheCampaignWhenTheOthersCantBeReached) {
   HubGame game;
   engine::Scenes::load("hub");
   game.frames(2);
-  UIModesScreen& modes = *game.screens().ModesScreen();
+  UIModesScreen& modes = *game.screens().Get<UIModesScreen>();
   game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
   const int before = game.card("b_dro").boosterGetActivationCount();
   game.open(modes);
@@ -43,7 +43,7 @@ TEST(Modes, LeadBackOnlyOnce) {
   game.frames(2);
   for (const int step : {650, 655, 665}) game.core().completeTutorial(step);
   const int before = game.card("b_dro").boosterGetActivationCount();
-  game.open(*game.screens().ModesScreen());
+  game.open(*game.screens().Get<UIModesScreen>());
   game.pass(70);
   EXPECT_EQ(game.card("b_dro").boosterGetActivationCount(), before + 1);
 }

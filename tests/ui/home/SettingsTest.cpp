@@ -16,11 +16,11 @@ TEST(Settings, SayAndChangeHowThingsAre) {
   HubGame game;
   auto& audio = *engine::Assets::only<AudioControllerBase>();
   game.core().setSoundCallback([&audio](bool isOn) { audio.TriggerAudioStateChanged(isOn); });
-  UISettingsScreen& settings = *game.screens().SettingsScreen();
+  UISettingsScreen& settings = *game.screens().Get<UISettingsScreen>();
   const auto part = [&](const char* name) -> engine::Object& { return *settings.object().find(name); };
   const auto text = [&](const char* name) { return part(name).getInChildren<engine::Label>()->text(); };
   const auto soundPicture = [&] { return part("Sound").find("Icon")->get<engine::Image>()->picture(); };
-  game.open(*game.screens().HomeScreen());
+  game.open(*game.screens().Get<UIHomeScreen>());
   game.open(settings);
   EXPECT_EQ(text("Player"), "Player ID: NaN");
   EXPECT_EQ(text("Aim"), "AUTO AIM : 14.18");

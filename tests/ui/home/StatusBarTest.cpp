@@ -38,8 +38,8 @@ class StatusBar : public testing::Test {
   }
 
   HubGame game;
-  UIHomeScreen& home = *game.screens().HomeScreen();
-  UIPlayerStatusScreen& bar = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().PlayerStatusScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  UIPlayerStatusScreen& bar = *engine::Assets::only<UIInstancePlayerStatus>()->Screens().Get<UIPlayerStatusScreen>();
 };
 
 }  // namespace
@@ -126,14 +126,14 @@ TEST_F(StatusBar, LeadsToTheTimelinesFromTheHomeScreenOnly) {
   const ScreenManagerBase& main = *game.main().Manager();
   game.tap(*bar.object().find("Settings"));
   game.pass(0.5f);
-  ASSERT_TRUE(main.IsScreenOnTop(game.screens().SettingsScreen()));
+  ASSERT_TRUE(main.IsScreenOnTop(game.screens().Get<UISettingsScreen>()));
   bar.OnXpTimelineClick();
   game.pass(0.5f);
-  EXPECT_TRUE(main.IsScreenOnTop(game.screens().SettingsScreen()));
+  EXPECT_TRUE(main.IsScreenOnTop(game.screens().Get<UISettingsScreen>()));
   bar.DoBack();
   game.pass(0.5f);
   game.tap(*bar.object().find("Medals"));
   game.pass(0.6f);
-  EXPECT_TRUE(main.IsScreenOnTop(game.screens().TimelineScreen()));
+  EXPECT_TRUE(main.IsScreenOnTop(game.screens().Get<UITimelineScreen>()));
   EXPECT_FALSE(main.IsScreenOpen(&home));
 }

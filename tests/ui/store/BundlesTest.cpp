@@ -58,8 +58,8 @@ class Bundles : public testing::Test {
   }
 
   ShopGame game;
-  UIHomeScreen& home = *game.screens().HomeScreen();
-  UINewInAppPurchaseSuccessScreen& success = *game.screens().NewInAppPurchaseSuccessScreen();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  UINewInAppPurchaseSuccessScreen& success = *game.screens().Get<UINewInAppPurchaseSuccessScreen>();
 };
 
 }  // namespace
@@ -126,7 +126,7 @@ TEST_F(Bundles, OfTheBaseAndOfHeroesAreBoughtWithCrystals) {
   game.answer(true);
   game.run(0.5f);
   EXPECT_TRUE(base.isMaxLevel());
-  UIBaseDetailsPopupScreen& built = *game.screens().BaseDetailsPopupScreen();
+  UIBaseDetailsPopupScreen& built = *game.screens().Get<UIBaseDetailsPopupScreen>();
   EXPECT_TRUE(game.isOnTop(&built));
   EXPECT_THAT(text(built, "Level"), testing::HasSubstr("3")) << "it is built before his eyes";
   game.run(3);
@@ -184,7 +184,7 @@ TEST_F(Bundles, ArePresentedOneThingAfterTheOther) {
   EXPECT_FALSE(helper.object().find("More")->isActiveSelf());  // there is only one
   tap();
   EXPECT_TRUE(isOver);
-  EXPECT_TRUE(game.isOnTop(game.screens().OpenChestScreen()));
+  EXPECT_TRUE(game.isOnTop(game.screens().Get<UIOpenChestScreen>()));
 
   helper.Reset();
   isOver = false;
@@ -196,9 +196,9 @@ TEST_F(Bundles, ArePresentedOneThingAfterTheOther) {
 
 TEST_F(Bundles, AChestOfTheStoreInShort) {
   ScreenManagerBase& manager = *game.main().Manager();
-  auto& popup = *engine::Template::instantiate(engine::Template::load("screens/StoreChestDetails"), {}, {},
-                                               &manager.object())
-                     .get<UIStoreChestDetailsPopupScreen>();
+  auto& popup =
+      *engine::Template::instantiate(engine::Template::load("screens/StoreChestDetails"), {}, {}, &manager.object())
+           .get<UIStoreChestDetailsPopupScreen>();
   popup.Initialize(&game.main());
   manager.OpenScreen(&popup, {}, true);
   game.run(0.5f);
@@ -232,7 +232,7 @@ TEST_F(Bundles, AChestOfTheStoreInShort) {
   popup.OnOpenChestButtonPress();
   game.run(2);
   EXPECT_FALSE(product->isChestReadyForOpen());
-  EXPECT_TRUE(game.isOnTop(game.screens().OpenChestScreen()));
+  EXPECT_TRUE(game.isOnTop(game.screens().Get<UIOpenChestScreen>()));
 }
 
 // SCREEN=all ui_tests --gtest_filter='BundlePictures*' leaves them in the build folder under pictures/offers/.
@@ -247,8 +247,8 @@ class BundlePictures : public Bundles {
 };
 
 TEST_F(BundlePictures, OfEachKind) {
-  game.open(*game.screens().SpecialOfferScreen(), UIOfferScreenData(UIOfferType::NONE, nullptr));
-  engine::Object& stage = *game.screens().SpecialOfferScreen()->object().find("Offer");
+  game.open(*game.screens().Get<UISpecialOfferScreen>(), UIOfferScreenData(UIOfferType::NONE, nullptr));
+  engine::Object& stage = *game.screens().Get<UISpecialOfferScreen>()->object().find("Offer");
   const auto take = [&](const char* name, engine::Component& tile) {
     draw(name);
     tile.object().destroy();

@@ -58,10 +58,10 @@ class Offers : public testing::Test {
     return *home.object().allInChildren<UIHomeOfferPanel>(false).at(0);
   }
   ShopGame game;
-  UIScreensMain& screens = game.screens();
-  UIHomeScreen& home = *screens.HomeScreen();
-  UISpecialOfferScreen& special = *screens.SpecialOfferScreen();
-  UIConvertScreen& convert = *screens.ConvertScreen();
+  ScreenRegistry& screens = game.screens();
+  UIHomeScreen& home = *screens.Get<UIHomeScreen>();
+  UISpecialOfferScreen& special = *screens.Get<UISpecialOfferScreen>();
+  UIConvertScreen& convert = *screens.Get<UIConvertScreen>();
 };
 
 }  // namespace
@@ -84,7 +84,7 @@ TEST_F(Offers, EachIsBoughtOnceAndShown) {
     EXPECT_TRUE(kind.offer->isPurchased());
     EXPECT_LT(game.inventory().getCrystals(), price);
     game.run(1);
-    EXPECT_TRUE(game.isOnTop(screens.NewInAppPurchaseSuccessScreen()));
+    EXPECT_TRUE(game.isOnTop(screens.Get<UINewInAppPurchaseSuccessScreen>()));
     EXPECT_TRUE(game.returnTo({&home}));
   }
   EXPECT_THAT(game.errors, IsEmpty());
@@ -214,7 +214,7 @@ TEST_F(Offers, ThePackOfTheEarlyMustBeTaken) {
 }
 
 TEST_F(Offers, TheMessageToTheEarlyStaysFiveSecondsAfterTheLast) {
-  UIPreregMessageScreen& message = *engine::Assets::only<UIInstancePermanent>()->Screens().PreregMessageScreen();
+  UIPreregMessageScreen& message = *engine::Assets::only<UIInstancePermanent>()->Screens().Get<UIPreregMessageScreen>();
   message.OpenScreenWithPreregMessage();
   game.run(3);
   message.OpenScreenWithPreregMessage();
@@ -231,8 +231,8 @@ TEST(OfferPictures, OfEachKind) {
   game.core().getStoreManager().getProducts([](auto&, const auto&) {});
   game.core().getStoreManager().getProducts([](auto&, const auto&) {});
   game.run(3);
-  UISpecialOfferScreen& special = *game.screens().SpecialOfferScreen();
-  game.open(*game.screens().HomeScreen());
+  UISpecialOfferScreen& special = *game.screens().Get<UISpecialOfferScreen>();
+  game.open(*game.screens().Get<UIHomeScreen>());
   const auto draw = [&](const std::string& name) {
     game.CoreGame::pass(4);  // the simulated store is slow
     game.frames(6);
@@ -255,7 +255,7 @@ TEST(OfferPictures, OfEachKind) {
   for (const ShopGame::Kind& kind : game.offers()) {
     offers.setOfferDataForType(kind.offer->getOfferType(), kind.offer->getOfferData());
     offers.setSlotOfferType(kvlib::OfferSlot::HomeSlot1, kind.offer->getOfferType());
-    game.screens().HomeScreen()->ReloadOfferSlotsData();
+    game.screens().Get<UIHomeScreen>()->ReloadOfferSlotsData();
     draw("home_" + std::string(kind.name));
   }
   EXPECT_THAT(game.errors, IsEmpty());

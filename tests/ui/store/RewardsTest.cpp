@@ -38,7 +38,7 @@ struct Rewards : testing::Test {
 }  // namespace
 
 TEST_F(Rewards, FlyToWhereTheyBelong) {
-  auto& screen = *game.screens().NewInAppPurchaseSuccessScreen();
+  auto& screen = *game.screens().Get<UINewInAppPurchaseSuccessScreen>();
   RewardData reward;
   reward.Initalize();
   reward.SetCards({kvlib::ICardMeta(game.card("w_m16"), 3), kvlib::ICardMeta(game.card("g_gre"), 2)});
@@ -50,7 +50,7 @@ TEST_F(Rewards, FlyToWhereTheyBelong) {
   expectFlight<UIStoreTrooperItem>(screen, "Next", "Heroes");
   EXPECT_FALSE(screen.IsOpen());
 
-  auto& single = *game.screens().ClaimDailyCardPopupScreen();
+  auto& single = *game.screens().Get<UIClaimDailyCardPopupScreen>();
   game.open(single, UIClaimCardScreenData(&game.card("g_mol"), 2));
   game.pass(1);
   expectFlight<UIOpenChestAssetDataTile>(single, "Tap", "Gear");
@@ -59,7 +59,7 @@ TEST_F(Rewards, FlyToWhereTheyBelong) {
 }
 
 TEST_F(Rewards, LetGoOfWhoeverTapsQuickly) {
-  auto& screen = *game.screens().NewInAppPurchaseSuccessScreen();
+  auto& screen = *game.screens().Get<UINewInAppPurchaseSuccessScreen>();
   RewardData upgrade;
   upgrade.Initalize();
   upgrade.IsUpgradeWeapon = true;
@@ -80,7 +80,7 @@ TEST_F(Rewards, LetGoOfWhoeverTapsQuickly) {
 TEST_F(Rewards, OfPurchasesThatWaitedComeOneByOne) {
   using Result = kvlib::ProductPurchaseResult;
   UIInAppManager& purchases = *game.main().UIInAppManager();
-  auto& screen = *game.screens().NewInAppPurchaseSuccessScreen();
+  auto& screen = *game.screens().Get<UINewInAppPurchaseSuccessScreen>();
   const auto buy = [&](int tokens) {
     purchases.HandleInAppCB(Result::ofCurrency(true, "t_box", false, tokens, Result::Kind::Tokens));
   };
@@ -94,11 +94,12 @@ TEST_F(Rewards, OfPurchasesThatWaitedComeOneByOne) {
   };
   buy(111);  // the hub isn't open yet
   buy(222);
-  game.open(*game.screens().HomeScreen());
+  game.open(*game.screens().Get<UIHomeScreen>());
   EXPECT_FALSE(purchases.onInAppScreenClosed()) << "not in the store";
   purchases.OnHomeScreenReached();
   expectShown("111");
-  game.main().Manager()->ToggleScreen(game.screens().HomeScreen(), game.screens().StoreScreen(), {}, true);
+  game.main().Manager()->ToggleScreen(game.screens().Get<UIHomeScreen>(), game.screens().Get<UIStoreScreen>(), {},
+                                      true);
   game.pass(1);
   EXPECT_TRUE(purchases.onInAppScreenClosed());
   expectShown("222");
@@ -107,14 +108,14 @@ TEST_F(Rewards, OfPurchasesThatWaitedComeOneByOne) {
 
 TEST_F(Rewards, OfARoadWaitForOthers) {
   game.core().getInventoryInternal().addXP(450, false);
-  game.open(*game.screens().TimelineScreen(), TimelineScreenData(TimelineType::TL_XP));
+  game.open(*game.screens().Get<UITimelineScreen>(), TimelineScreenData(TimelineType::TL_XP));
   RewardData other;
   other.InitalizeWithCrystalsAndGoldAndTokens(0, 300, 0);
-  auto& rewards = *game.screens().NewInAppPurchaseSuccessScreen();
+  auto& rewards = *game.screens().Get<UINewInAppPurchaseSuccessScreen>();
   game.open(rewards, other);
   game.pass(5);
   EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(&rewards));
   game.main().Manager()->CloseScreen(&rewards, true);
   game.pass(5);
-  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().TimelineClaimScreen()));
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UITimelineClaimScreen>()));
 }

@@ -79,7 +79,7 @@ bool ShopGame::returnTo(std::initializer_list<ScreenBase*> wanted) {
 }
 
 bool ShopGame::answer(bool yes) {
-  UIConfirmScreen* question = screens().ConfirmPopupScreen();
+  UIConfirmScreen* question = screens().Get<UIConfirmScreen>();
   run(0.5f);
   const bool isAsked = isOnTop(question);
   if (isAsked) tap(*question->object().find(yes ? "Yes" : "No"));

@@ -52,7 +52,7 @@ class Shopper {
     for (const char* id : {"w_m16", "g_mol", "w_tg", "w_ak47"})
       game.card(id).setSimulationParams(1, 1);  // of each rarity
     game.core().getTransactionsLog().commit();
-    game.open(*game.screens().HomeScreen());
+    game.open(*game.screens().Get<UIHomeScreen>());
   }
 
   void goShopping();
@@ -119,8 +119,8 @@ void Shopper::run(float seconds) {
 }
 
 void Shopper::press(const char* button) {
-  engine::Object* found = game.screens().ConvertScreen()->object().find(button);
-  if (game.isOnTop(game.screens().ConvertScreen()) && found->isActive()) game.tap(*found);
+  engine::Object* found = game.screens().Get<UIConvertScreen>()->object().find(button);
+  if (game.isOnTop(game.screens().Get<UIConvertScreen>()) && found->isActive()) game.tap(*found);
 }
 
 // The player is impatient, changes his mind, or his battery is empty.
@@ -130,7 +130,8 @@ void Shopper::interfere() {
     case 0:
       return run(1);
     case 1:
-      if (top && top != game.screens().StoreScreen()) game.tap(top->object());  // there he might buy something else
+      if (top && top != game.screens().Get<UIStoreScreen>())
+        game.tap(top->object());  // there he might buy something else
       return;
     case 2:
       if (top && top->IsInteractable()) top->PerformBack();
@@ -152,17 +153,18 @@ void Shopper::interfere() {
 bool Shopper::rest() {
   store.setReliable(true);
   game.core().getStoreManager().tryLoadProducts([](auto&&) {});  // a new process knows none
-  UIScreensMain& screens = game.screens();
+  ScreenRegistry& screens = game.screens();
   UIInAppManager& purchases = *game.main().UIInAppManager();
   for (int i = 0; i < 60; ++i) {
     run(0.5f);
-    if (game.isOnTop(screens.HomeScreen()) && purchases.HasPendingProductsToShow()) purchases.OnHomeScreenReached();
+    if (game.isOnTop(screens.Get<UIHomeScreen>()) && purchases.HasPendingProductsToShow())
+      purchases.OnHomeScreenReached();
     game.answer(false);
-    if (game.isOnTop(screens.ConvertScreen())) screens.ConvertScreen()->OnCloseScreenButtonPress();
-    if (game.isOnTop(screens.SpecialOfferScreen())) screens.SpecialOfferScreen()->DoClose();
+    if (game.isOnTop(screens.Get<UIConvertScreen>())) screens.Get<UIConvertScreen>()->OnCloseScreenButtonPress();
+    if (game.isOnTop(screens.Get<UISpecialOfferScreen>())) screens.Get<UISpecialOfferScreen>()->DoClose();
     ScreenBase* top = game.main().Manager()->GetScreenOnTop();
-    if (!top) game.main().Manager()->OpenScreen(screens.HomeScreen(), {}, true);
-    const bool isHome = game.isOnTop(screens.HomeScreen()) || game.isOnTop(screens.StoreScreen());
+    if (!top) game.main().Manager()->OpenScreen(screens.Get<UIHomeScreen>(), {}, true);
+    const bool isHome = game.isOnTop(screens.Get<UIHomeScreen>()) || game.isOnTop(screens.Get<UIStoreScreen>());
     if (isHome && i > 20 && store.unfinished() == 0) break;
     if (top && !isHome && top->IsInteractable()) game.tap(top->object());
   }
@@ -209,16 +211,17 @@ void Shopper::check(const std::string& what, const Books& deal) {
 }
 
 void Shopper::enterStore() {
-  UIStoreScreen* stall = game.screens().StoreScreen();
+  UIStoreScreen* stall = game.screens().Get<UIStoreScreen>();
   if (stall->IsOpen()) return;
-  game.main().Manager()->ToggleScreen(game.screens().HomeScreen(), stall, {}, true);
+  game.main().Manager()->ToggleScreen(game.screens().Get<UIHomeScreen>(), stall, {}, true);
   run(4);
 }
 
 // One of today's, for gold.
 void Shopper::buyCard() {
   enterStore();
-  const std::vector<UIStoreCardPanel*> cards = game.screens().StoreScreen()->object().allInChildren<UIStoreCardPanel>();
+  const std::vector<UIStoreCardPanel*> cards =
+      game.screens().Get<UIStoreScreen>()->object().allInChildren<UIStoreCardPanel>();
   const int index = random.range(0, 4);
   const std::string id = "ca_" + std::to_string(index + 1);
   const Product product = game.core().getStoreManager().getMetaProductFromLoadedProducts(id);
@@ -233,7 +236,7 @@ void Shopper::buyCard() {
 
 void Shopper::buyWare() {
   enterStore();
-  UIStoreScreen& stall = *game.screens().StoreScreen();
+  UIStoreScreen& stall = *game.screens().Get<UIStoreScreen>();
   const std::vector<UIStoreItemPanel*> wares = stall.object().allInChildren<UIStoreItemPanel>(false);
   if (wares.empty()) return;
   UIStoreItemPanel* ware = wares[static_cast<size_t>(random.range(0, static_cast<int>(wares.size())))];
@@ -256,18 +259,19 @@ void Shopper::buyWare() {
 }
 
 void Shopper::buyOffer() {
-  if (game.screens().StoreScreen()->IsOpen()) {
-    game.main().Manager()->ToggleScreen(game.screens().StoreScreen(), game.screens().HomeScreen(), {}, true);
+  if (game.screens().Get<UIStoreScreen>()->IsOpen()) {
+    game.main().Manager()->ToggleScreen(game.screens().Get<UIStoreScreen>(), game.screens().Get<UIHomeScreen>(), {},
+                                        true);
     rest();  // what he has bought and not seen yet is shown at home
   }
-  EXPECT_TRUE(game.isOnTop(game.screens().HomeScreen()));
+  EXPECT_TRUE(game.isOnTop(game.screens().Get<UIHomeScreen>()));
   const std::vector<ShopGame::Kind> kinds = game.offers();
   game.core().getTransactionsLog().commit();  // of the cards that they are about
   const ShopGame::Kind& kind = kinds[static_cast<size_t>(random.range(0, static_cast<int>(kinds.size())))];
   before = books();
   Books deal = dealOf(*kind.offer);
   log = {kind.name};
-  UISpecialOfferScreen& special = *game.screens().SpecialOfferScreen();
+  UISpecialOfferScreen& special = *game.screens().Get<UISpecialOfferScreen>();
   game.main().Manager()->OpenScreen(&special, UIOfferScreenData(kind.type, kind.offer), true);
   run(2);
   for (const char* name : {"Crystals", "Money"}) {
@@ -297,7 +301,7 @@ void Shopper::buyThing() {
   const auto purchase = kvlib::QuickPurchase::create(
       core, price, kvlib::PurchaseCurrency::Gold, "thing",
       [=, this](auto&) { return core->getInventoryInternal().spendGold(price, "thing", true, [this] { ++things; }); });
-  UIConvertScreen& convert = *game.screens().ConvertScreen();
+  UIConvertScreen& convert = *game.screens().Get<UIConvertScreen>();
   int answers = 0;
   if (!purchase->hasSuccess()) {
     game.main().Manager()->OpenScreen(&convert,

@@ -12,7 +12,7 @@ using namespace KTV;
 TEST(StoreTabs, TheTappedOneStaysLit) {
   for (const auto& [width, height] : {std::pair(1680, 720), std::pair(720, 1280)}) {
     HubGame game(HubGame::Mode::Nothing, width, height);
-    UIStoreScreen& store = *game.screens().StoreScreen();
+    UIStoreScreen& store = *game.screens().Get<UIStoreScreen>();
     game.open(store, UIStoreScreenData(UIStoreScreenData::SECTION_SPECIAL));
     game.pass(3);
     const auto& tabs = store.object().getInChildren<UIScrollViewTabsPanel>()->Tabs();

@@ -24,10 +24,7 @@ void describe(engine::Type<LightIntensityCommand>& type) {
 }
 static engine::Registered<LightIntensityCommand> registeredLightIntensity;
 
-void describe(engine::Type<DimLightsCommand>& type) {
-  type.base<EnemyCommand>();
-  type.field("sceneEnvironmentInfo", &DimLightsCommand::sceneEnvironmentInfo_).onlyAsset();
-}
+void describe(engine::Type<DimLightsCommand>& type) { type.base<EnemyCommand>(); }
 static engine::Registered<DimLightsCommand> registeredDimLights;
 
 void describe(engine::Type<PlayParticleCommand>& type) {
@@ -36,7 +33,6 @@ void describe(engine::Type<PlayParticleCommand>& type) {
   type.field("followEnemy", &PlayParticleCommand::followEnemy_);
   type.field("followBone", &PlayParticleCommand::followBone_);
   type.field("placeAtCeiling", &PlayParticleCommand::placeAtCeiling_);
-  type.field("sceneEnvironmentInfo", &PlayParticleCommand::sceneEnvironmentInfo_).onlyAsset();
   type.field("applyOffsetFromEnemy", &PlayParticleCommand::applyOffsetFromEnemy_);
   type.field("offsetFromEnemy", &PlayParticleCommand::offsetFromEnemy_);
   type.field("loopedParticleSystem", &PlayParticleCommand::loopedParticleSystem_);
@@ -48,7 +44,6 @@ static engine::Registered<PlayParticleCommand> registeredPlayParticle;
 
 void describe(engine::Type<SoundCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("audioController", &SoundCommand::audioController_).onlyAsset();
   type.field("play", &SoundCommand::play_);
   type.field("placeAtTransform", &SoundCommand::placeAtTransform_);
   type.field("followTransform", &SoundCommand::followTransform_);

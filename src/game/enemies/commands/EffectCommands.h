@@ -3,6 +3,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/minds/commands/WaitCommands.h"
 #include "game/framework/camera/CameraShaker.h"
@@ -33,7 +34,7 @@ class DimLightsCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<DimLightsCommand>& type);
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
 };
 
 // Shows one of three kinds of effects. A looped one plays as long as the command waits, an endless one until the
@@ -52,7 +53,7 @@ class PlayParticleCommand : public WaitRandomTimeCommand {
   bool followEnemy_ = false;
   bool followBone_ = false;
   bool placeAtCeiling_ = false;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   bool applyOffsetFromEnemy_ = false;
   float offsetFromEnemy_ = 0;  // forwards
   PoolableLoopedParticleSystem* loopedParticleSystem_ = nullptr;
@@ -76,7 +77,7 @@ class SoundCommand : public EnemyCommand {
   engine::Object* place(EnemyController* enemy) const;  // none: the camera
   void release(EnemyController* enemy);
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   bool play_ = true;
   bool placeAtTransform_ = true;
   bool followTransform_ = true;

@@ -9,8 +9,8 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
+#include "ui/framework/ScreenRegistry.h"
 #include "ui/framework/UIInstancePermanent.h"
-#include "ui/framework/UIScreensMainPermanent.h"
 #include "ui/level/UIGameplayScreen.h"
 
 namespace KTV {
@@ -23,13 +23,9 @@ void describe(engine::Type<SetReducedDamageStateCommand>& type) {
   type.base<EnemyCommand>();
   type.field("applyReducedCoef", &SetReducedDamageStateCommand::applyReducedCoef_).required();
 }
-void describe(engine::Type<KillAllEnemiesCommand>& type) {
-  type.base<EnemyCommand>();
-  type.field("spawnedEnemiesInfo", &KillAllEnemiesCommand::spawnedEnemiesInfo_).onlyAsset();
-}
+void describe(engine::Type<KillAllEnemiesCommand>& type) { type.base<EnemyCommand>(); }
 void describe(engine::Type<AssignHealthBarToEnemyCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("uiInstancePermanent", &AssignHealthBarToEnemyCommand::uiInstancePermanent_).onlyAsset();
   type.field("isBoss", &AssignHealthBarToEnemyCommand::isBoss_);
 }
 static engine::Registered<CapReceivedDamageCommand> registeredCap;
@@ -69,7 +65,7 @@ void AssignHealthBarToEnemyCommand::ExecuteInternal(EnemyController* enemy) {
   if (LevelController::Instance()->IsPlayingTutorialLevel()) return;
   if (enemy->DamageControl().CurrentGlobalHealth() <= EnemyAsset::ENABLE_HEALTH_BAR_THRESHOLD) return;
   if (!uiInstancePermanent_->Manager()) return;  // a level without a screen over it
-  enemy->InitializeHealthBar(*uiInstancePermanent_->Screens().GameplayScreen()->GetEnemyHealthBar(isBoss_));
+  enemy->InitializeHealthBar(*uiInstancePermanent_->Screens().Get<UIGameplayScreen>()->GetEnemyHealthBar(isBoss_));
 }
 
 void UpdateHealthBarCommand::ExecuteInternal(EnemyController* enemy) { enemy->UpdateHealthBar(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/enemies/minds/EnemyCommand.h"
 
 namespace KTV {
@@ -37,7 +38,7 @@ class KillAllEnemiesCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<KillAllEnemiesCommand>& type);
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
 };
 
 class DespawnCommand : public EnemyCommand {
@@ -57,7 +58,7 @@ class AssignHealthBarToEnemyCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<AssignHealthBarToEnemyCommand>& type);
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
   bool isBoss_ = false;
 };
 

@@ -48,7 +48,6 @@ static engine::Registered<SetRootMotionCoefCommand> registeredSetRootMotionCoef;
 
 void describe(engine::Type<RegisterTransformActionCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("playerMovementBoundsInfo", &RegisterTransformActionCommand::playerMovementBoundsInfo_).onlyAsset();
   type.field("registerTransform", &RegisterTransformActionCommand::registerTransform_);
   type.field("range", &RegisterTransformActionCommand::range_);
 }

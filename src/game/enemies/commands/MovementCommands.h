@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyCommand.h"
 #include "game/framework/helpers/Utils.h"
@@ -75,7 +76,7 @@ class RegisterTransformActionCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<RegisterTransformActionCommand>& type);
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   bool registerTransform_ = false;
   float range_ = 2.5f;  // how near the player can come
 };

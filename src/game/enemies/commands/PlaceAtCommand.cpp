@@ -41,13 +41,10 @@ void describe(engine::Type<PlaceAtCommand>& type) {
   type.field("yTo", &PlaceAtCommand::yTo_);
   type.field("type", &PlaceAtCommand::type_);
   type.field("objectType", &PlaceAtCommand::objectType_);
-  type.field("cameraStatistics", &PlaceAtCommand::cameraStatistics_).onlyAsset();
   type.field("offsetWithPositionInRegister", &PlaceAtCommand::offsetWithPositionInRegister_);
   type.field("savePositionToRegister", &PlaceAtCommand::savePositionToRegister_);
   type.field("enemyRandomRegister", &PlaceAtCommand::enemyRandomRegister_);
   type.field("registerExtractCommand", &PlaceAtCommand::registerExtractCommand_);
-  type.field("playerMovementBoundsInfo", &PlaceAtCommand::playerMovementBoundsInfo_).onlyAsset();
-  type.field("sceneEnvironmentInfo", &PlaceAtCommand::sceneEnvironmentInfo_).onlyAsset();
 }
 static engine::Registered<PlaceAtCommand> registeredPlaceAt;
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyCommand.h"
 
@@ -45,13 +46,13 @@ class PlaceAtCommand : public EnemyCommand {
   float xFrom_ = 0, xTo_ = 0, yFrom_ = 0, yTo_ = 0;
   PlaceCommandTranslationType type_ = PlaceCommandTranslationType::Absolute;
   PlaceCommandObjectType objectType_ = PlaceCommandObjectType::MainObject;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   bool offsetWithPositionInRegister_ = false;
   bool savePositionToRegister_ = false;
   EnemyRandomRegister* enemyRandomRegister_ = nullptr;
   EnemyCommand* registerExtractCommand_ = nullptr;  // whose place in the register is read; none: its own
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
 };
 void describe(engine::Type<PlaceAtCommand>& type);
 

@@ -36,9 +36,6 @@ static engine::Registered<WeaponAttachControlCommand> registeredWeaponAttachCont
 
 void describe(engine::Type<AttackWeaponFromCeilingCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("assetLoader", &AttackWeaponFromCeilingCommand::assetLoader_).onlyAsset();
-  type.field("poolExpander", &AttackWeaponFromCeilingCommand::poolExpander_).onlyAsset();
-  type.field("sceneEnvironmentInfo", &AttackWeaponFromCeilingCommand::sceneEnvironmentInfo_).onlyAsset();
   type.field("weaponAssetType", &AttackWeaponFromCeilingCommand::weaponAssetType_).required();
   type.field("weaponPoolExpansionCount", &AttackWeaponFromCeilingCommand::weaponPoolExpansionCount_);
   type.field("dynamicWeaponBehaviour", &AttackWeaponFromCeilingCommand::dynamicWeaponBehaviour_);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyCommand.h"
@@ -44,9 +45,9 @@ class AttackWeaponFromCeilingCommand : public EnemyCommand {
   friend void describe(engine::Type<AttackWeaponFromCeilingCommand>& type);
   float nextCentre(EnemyController& enemy);
 
-  EnemyAssetLoader* assetLoader_ = nullptr;
-  PoolExpander* poolExpander_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<EnemyAssetLoader> assetLoader_;
+  engine::Only<PoolExpander> poolExpander_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   EnemyAssetType weaponAssetType_ = EnemyAssetType::NONE;
   int weaponPoolExpansionCount_ = 0;
   EnemyWeaponDynamicBehaviour* dynamicWeaponBehaviour_ = nullptr;

@@ -14,7 +14,6 @@ void describe(engine::Type<EnemyGroupSoundConfig>& type) {
   type.field("soundName", &EnemyGroupSoundConfig::soundName);
 }
 void describe(engine::Type<EnemyGroupSoundActivation>& type) {
-  type.field("audioController", &EnemyGroupSoundActivation::audioController_).onlyAsset();
   type.field("damageTypes", &EnemyGroupSoundActivation::damageTypes_);
   type.field("enemyGroupSounds", &EnemyGroupSoundActivation::enemyGroupSounds_);
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "game/player/DamageType.h"
@@ -34,7 +35,7 @@ class EnemyGroupSoundActivation : public engine::Asset {
   };
   void playGroupSound();
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::vector<DamageType> damageTypes_;
   std::vector<EnemyGroupSoundConfig> enemyGroupSounds_;  // the largest groups first
   std::vector<base::Ref<EnemyController>> hurtEnemies_;  // they take themselves out when they leave

@@ -16,7 +16,6 @@ namespace KTV {
 void describe(engine::Type<EnemyVfxController>& type) {
   using T = EnemyVfxController;
   type.field("enemyController", &T::enemyController_).fromOwnObject().required();
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("colorizeSkeleton", &T::colorizeSkeleton_);
   type.field("skeletonColorTweener", &T::skeletonColorTweener_).onlyAsset();
   type.field("blowFleshParticleSystem", &T::blowFleshParticleSystem_);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/player/DamageType.h"
 
@@ -20,7 +21,7 @@ class EnemyVfxController : public engine::Component {
  private:
   friend void describe(engine::Type<EnemyVfxController>& type);
   EnemyController* enemyController_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   bool colorizeSkeleton_ = true;
   SkeletonColorTweener* skeletonColorTweener_ = nullptr;
   PoolableBurstParticleSystem* blowFleshParticleSystem_ = nullptr;

@@ -23,7 +23,6 @@ void describe(engine::Type<EnemyVisualComponent>& type) {
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
   type.field("skeletonRootMotion", &T::skeletonRootMotion_).fromChildren();
   type.field("dissolver", &T::dissolver_).fromChildren().required();
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset();
   type.field("intrinsicFaceDirection", &T::intrinsicFaceDirection_);
   type.field("motionBoneKey", &T::motionBoneKey_);
   type.field("boneFollowerSwapper", &T::boneFollowerSwapper_);

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "engine/core/Owner.h"
 #include "engine/skeleton/RootMotion.h"
 #include "engine/skeleton/Skeleton.h"
@@ -119,7 +120,7 @@ class EnemyVisualComponent : public engine::Component {
   engine::Skeleton* skeletonAnimation_ = nullptr;
   engine::RootMotion* skeletonRootMotion_ = nullptr;
   KTV::Dissolver* dissolver_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   CharacterFaceDirection intrinsicFaceDirection_ = CharacterFaceDirection::Right;
   std::string motionBoneKey_;
   BoneFollowerSwapper boneFollowerSwapper_;

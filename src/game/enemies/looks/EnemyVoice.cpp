@@ -11,7 +11,6 @@ namespace KTV {
 
 void describe(engine::Type<EnemyVoice>& type) {
   using T = EnemyVoice;
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("enemyController", &T::enemyController_).fromOwnObject().required();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
   type.field("sounds", &T::sounds_);

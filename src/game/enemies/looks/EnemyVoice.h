@@ -5,6 +5,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -27,7 +28,7 @@ class EnemyVoice : public engine::Component {
   void onEvent(engine::TrackEntry& entry, const std::string& event);
   void play(const std::string& occasion);
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   EnemyController* enemyController_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
   std::map<std::string, std::string> sounds_;  // by the animation or the event in one

@@ -66,9 +66,7 @@ void EnemyApplicationContext::onDisable() {
 
 // --- its driver ---
 
-void describe(engine::Type<EnemyApplicationContextController>& type) {
-  type.field("appContext", &EnemyApplicationContextController::appContext_).onlyAsset().required();
-}
+void describe(engine::Type<EnemyApplicationContextController>& type) {}
 static engine::Registered<EnemyApplicationContextController> registeredController;
 
 void EnemyApplicationContextController::onCreate() {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/CommandSequenceExec.h"
 
 namespace KTV {
@@ -41,7 +42,7 @@ class EnemyApplicationContextController : public engine::Component {
  private:
   friend void describe(engine::Type<EnemyApplicationContextController>& type);
   static inline base::Ref<EnemyApplicationContextController> instance_;
-  EnemyApplicationContext* appContext_ = nullptr;
+  engine::Only<EnemyApplicationContext> appContext_;
 };
 
 }  // namespace KTV

@@ -17,17 +17,14 @@ namespace KTV {
 void describe(engine::Type<BS01_FallHigh>& type) {
   type.base<EnemyState>();
   type.field("jumpInCenter", &BS01_FallHigh::jumpInCenter_);
-  type.field("playerMovementBoundsInfo", &BS01_FallHigh::playerMovementBoundsInfo_).onlyAsset();
   type.field("telegraphParticleFall", &BS01_FallHigh::telegraphParticleFall_);
   type.field("fallAnimationName", &BS01_FallHigh::fallAnimationName_).required();
-  type.field("sceneEnvironmentInfo", &BS01_FallHigh::sceneEnvironmentInfo_).onlyAsset();
   type.field("fallOffset", &BS01_FallHigh::fallOffset_);
 }
 static engine::Registered<BS01_FallHigh> registeredFallHigh;
 
 void describe(engine::Type<BS01_LowJumpState>& type) {
   type.base<EnemyState>();
-  type.field("playerMovementBoundsInfo", &BS01_LowJumpState::playerMovementBoundsInfo_).onlyAsset();
   type.field("offsetFromLimit", &BS01_LowJumpState::offsetFromLimit_);
   type.field("animationOfInterest", &BS01_LowJumpState::animationOfInterest_).required();
   type.field("translateCurve", &BS01_LowJumpState::translateCurve_).required();

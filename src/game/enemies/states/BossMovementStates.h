@@ -3,6 +3,7 @@
 #include "base/Handle.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/EnemyStatefulState.h"
 
 namespace KTV {
@@ -24,10 +25,10 @@ class BS01_FallHigh : public EnemyStatefulState<engine::LifeRef<PoolableLoopedPa
   void stopWarning(EnemyController& enemy);
 
   bool jumpInCenter_ = false;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   PoolableLoopedParticleSystem* telegraphParticleFall_ = nullptr;
   std::string fallAnimationName_;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   float fallOffset_ = 0;  // inwards from the player's limit
 };
 
@@ -49,7 +50,7 @@ class BS01_LowJumpState : public EnemyState {
   virtual void OnAnimationOfInterestStart(EnemyController& enemy, engine::TrackEntry& trackEntry);
   virtual float GetTranslateOrientation(const EnemyController& enemy) const;
 
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   float offsetFromLimit_ = 2;
   ByEnemy<JumpTranslateData> jumpDataByEnemy_;
 

@@ -19,8 +19,6 @@ namespace KTV {
 
 void describe(engine::Type<BS01_PhaseTwo>& type) {
   type.base<EnemyState>();
-  type.field("assetLoader", &BS01_PhaseTwo::assetLoader_).onlyAsset();
-  type.field("poolExpander", &BS01_PhaseTwo::poolExpander_).onlyAsset();
   type.field("attackSpikesAnimationName", &BS01_PhaseTwo::attackSpikesAnimationName_);
   type.field("attackSpikesEventName", &BS01_PhaseTwo::attackSpikesEventName_);
   type.field("spikeAssetType", &BS01_PhaseTwo::spikeAssetType_);
@@ -29,27 +27,22 @@ void describe(engine::Type<BS01_PhaseTwo>& type) {
   type.field("shootEventName", &BS01_PhaseTwo::shootEventName_);
   type.field("shootAssetType", &BS01_PhaseTwo::shootAssetType_);
   type.field("shootTelegraphPrefab", &BS01_PhaseTwo::shootTelegraphPrefab_);
-  type.field("playerMovementBoundsInfo", &BS01_PhaseTwo::playerMovementBoundsInfo_).onlyAsset();
   type.field("spikeOffsetFromBoss", &BS01_PhaseTwo::spikeOffsetFromBoss_);
   type.field("spikeWavesConfig", &BS01_PhaseTwo::spikeWavesConfig_).required();
   type.field("shootDynamicBehaviour", &BS01_PhaseTwo::shootDynamicBehaviour_);
   type.field("shootDownDynamicBehaviour", &BS01_PhaseTwo::shootDownDynamicBehaviour_);
   type.field("spawnShootWeaponCommand", &BS01_PhaseTwo::spawnShootWeaponCommand_);
-  type.field("sceneEnvironmentInfo", &BS01_PhaseTwo::sceneEnvironmentInfo_).onlyAsset();
 }
 static engine::Registered<BS01_PhaseTwo> registeredPhaseTwo;
 
 void describe(engine::Type<BS02_HitState>& type) {
   type.base<EnemyState>();
-  type.field("assetLoader", &BS02_HitState::assetLoader_).onlyAsset();
-  type.field("poolExpander", &BS02_HitState::poolExpander_).onlyAsset();
   type.field("hitEventName", &BS02_HitState::hitEventName_).required();
   type.field("hitAssetType", &BS02_HitState::hitAssetType_).required();
   type.field("hitTelegraphPrefab", &BS02_HitState::hitTelegraphPrefab_);
   type.field("staticWeaponBehaviour", &BS02_HitState::staticWeaponBehaviour_);
   type.field("dynamicWeaponBehaviour", &BS02_HitState::dynamicWeaponBehaviour_);
   type.field("spikeWavesConfig", &BS02_HitState::spikeWavesConfig_).required();
-  type.field("sceneEnvironmentInfo", &BS02_HitState::sceneEnvironmentInfo_).onlyAsset();
 }
 static engine::Registered<BS02_HitState> registeredHit;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/minds/EnemyStatefulState.h"
 #include "game/enemies/states/SpikeConfig.h"
@@ -42,21 +43,21 @@ class BS01_PhaseTwo : public EnemyStatefulState<BS01_PhaseTwoData> {
   void letFall(BS01_PhaseTwoData& data);
   void finishLastRow(BS01_PhaseTwoData& data);
 
-  EnemyAssetLoader* assetLoader_ = nullptr;
-  PoolExpander* poolExpander_ = nullptr;
+  engine::Only<EnemyAssetLoader> assetLoader_;
+  engine::Only<PoolExpander> poolExpander_;
   std::string attackSpikesAnimationName_, attackSpikesEventName_;
   EnemyAssetType spikeAssetType_ = EnemyAssetType::NONE;
   PoolableLoopedParticleSystem* spikeTelegraphPrefab_ = nullptr;
   std::string shootAnimationName_, shootEventName_;
   EnemyAssetType shootAssetType_ = EnemyAssetType::NONE;
   PoolableLoopedParticleSystem* shootTelegraphPrefab_ = nullptr;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   float spikeOffsetFromBoss_ = 4;
   std::vector<SpikeConfig> spikeWavesConfig_;  // by turns
   EnemyWeaponDynamicBehaviour* shootDynamicBehaviour_ = nullptr;
   EnemyWeaponDynamicBehaviour* shootDownDynamicBehaviour_ = nullptr;
   EnemyCommand* spawnShootWeaponCommand_ = nullptr;  // puts one into its primary hand
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
 };
 
 // Hangs a row above the screen, then drops it.
@@ -73,15 +74,15 @@ class BS02_HitState : public EnemyStatefulState<BS01_PhaseTwoData> {
   void hang(EnemyController& enemy, BS01_PhaseTwoData& data);
   void drop(BS01_PhaseTwoData& data);
 
-  EnemyAssetLoader* assetLoader_ = nullptr;
-  PoolExpander* poolExpander_ = nullptr;
+  engine::Only<EnemyAssetLoader> assetLoader_;
+  engine::Only<PoolExpander> poolExpander_;
   std::string hitEventName_;
   EnemyAssetType hitAssetType_ = EnemyAssetType::NONE;
   PoolableLoopedParticleSystem* hitTelegraphPrefab_ = nullptr;
   EnemyWeaponDynamicBehaviour* staticWeaponBehaviour_ = nullptr;
   EnemyWeaponDynamicBehaviour* dynamicWeaponBehaviour_ = nullptr;
   std::vector<SpikeConfig> spikeWavesConfig_;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
 };
 
 }  // namespace KTV

@@ -31,7 +31,6 @@ static engine::Registered<BarrelWeaponController> registeredBarrel;
 void describe(engine::Type<RollingBarrelWeaponController>& type) {
   using Barrel = RollingBarrelWeaponController;
   type.base<BarrelWeaponController>();
-  type.field("cameraStatistics", &Barrel::cameraStatistics_).onlyAsset();
   type.field("rollingAnimationName", &Barrel::rollingAnimationName_).required();
   type.field("barrelSkins", &Barrel::barrelSkins_).required();
   type.field("timeScaleFrom", &Barrel::timeScaleFrom_);

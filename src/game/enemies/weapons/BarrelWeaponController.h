@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/enemies/weapons/HittableByPlayerWeaponController.h"
 
 namespace KTV {
@@ -30,8 +31,8 @@ class BarrelWeaponController : public HittableByPlayerWeaponController {
 };
 void describe(engine::Type<BarrelWeaponController>& type);
 
-// One that rolls through the level, each a little different, and is gone once it has left the view to the left. Near the
-// player it counts as an attacker.
+// One that rolls through the level, each a little different, and is gone once it has left the view to the left. Near
+// the player it counts as an attacker.
 class RollingBarrelWeaponController : public BarrelWeaponController {
  public:
   static constexpr float DESTROY_OUTSIDE_CAMERA_OFFSET = 3;
@@ -44,7 +45,7 @@ class RollingBarrelWeaponController : public BarrelWeaponController {
 
  private:
   friend void describe(engine::Type<RollingBarrelWeaponController>& type);
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   std::string rollingAnimationName_;
   std::vector<std::string> barrelSkins_;
   float timeScaleFrom_ = 1, timeScaleTo_ = 1;  // of its rolling

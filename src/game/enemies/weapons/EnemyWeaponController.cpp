@@ -23,12 +23,10 @@ namespace KTV {
 void describe(engine::Type<EnemyWeaponController>& type) {
   using Weapon = EnemyWeaponController;
   type.field("enemyAsset", &Weapon::enemyAsset_).fromOwnObject().required();
-  type.field("audioController", &Weapon::audioController_).onlyAsset();
   type.field("weaponRigidbody", &Weapon::weaponRigidbody_).fromOwnObject().required();
   type.field("weaponCollider", &Weapon::weaponCollider_).fromOwnObject();
   type.field("weaponRenderer", &Weapon::weaponRenderer_).fromChildren();
   type.field("skeletonAnimation", &Weapon::skeletonAnimation_).fromChildren();
-  type.field("spawnedEnemiesInfo", &Weapon::spawnedEnemiesInfo_).onlyAsset();
   type.field("playerLayer", &Weapon::playerLayer_);
   type.field("groundLayer", &Weapon::groundLayer_);
   type.field("discardWeaponOnCollision", &Weapon::discardWeaponOnCollision_);

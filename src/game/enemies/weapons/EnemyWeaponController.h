@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/physics/Physics.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
@@ -104,12 +105,12 @@ class EnemyWeaponController : public engine::Component, public ISpawnable, publi
   void ReleaseFromOwner();
 
   KTV::EnemyAsset* enemyAsset_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   engine::Body* weaponRigidbody_ = nullptr;
   Collider* weaponCollider_ = nullptr;  // may be none: then it is only seen
   engine::Drawable* weaponRenderer_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
-  KTV::SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<KTV::SpawnedEnemiesInfo> spawnedEnemiesInfo_;
   engine::LayerMask playerLayer_, groundLayer_;
   bool discardWeaponOnCollision_ = false;
   bool deactivateWeaponColliderOnCollisionWithPlayer_ = false;

@@ -26,8 +26,6 @@ namespace KTV {
 void describe(engine::Type<HittableByPlayerWeaponController>& type) {
   using Weapon = HittableByPlayerWeaponController;
   type.base<EnemyWeaponController>();
-  type.field("interactablesInfo", &Weapon::interactablesInfo_).onlyAsset();
-  type.field("uiInstancePermanent", &Weapon::uiInstancePermanent_).onlyAsset();
   type.field("damageVFXReactions", &Weapon::damageVFXReactions_).fromChildren();
   type.field("isImmortal", &Weapon::isImmortal_);
   type.field("health", &Weapon::health_);
@@ -56,7 +54,7 @@ void HittableByPlayerWeaponController::OnDespawn() {
 
 void HittableByPlayerWeaponController::showHealthBar() {
   if (!uiInstancePermanent_->Manager() || LevelController::Instance()->IsPlayingTutorialLevel()) return;
-  UIGameplayScreen* hud = uiInstancePermanent_->Screens().GameplayScreen();
+  UIGameplayScreen* hud = uiInstancePermanent_->Screens().Get<UIGameplayScreen>();
   if (hud) enemyAsset_->InitializeHealthBar(*hud->GetEnemyHealthBar(false), health_);
 }
 

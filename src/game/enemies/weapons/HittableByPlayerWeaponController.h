@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/levels/IInteractable.h"
 #include "game/levels/IVFXReactionActor.h"
@@ -54,8 +55,8 @@ class HittableByPlayerWeaponController : public EnemyWeaponController,
   void updateHealth(const IPlayerDamageSource& damageSource);
   void showHealthBar();
 
-  InteractablesInfo* interactablesInfo_ = nullptr;
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
+  engine::Only<InteractablesInfo> interactablesInfo_;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
   DamageSourceVFXReactions* damageVFXReactions_ = nullptr;  // may be none
   bool isImmortal_ = false;
   float health_ = 0;

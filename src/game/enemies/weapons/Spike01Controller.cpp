@@ -23,7 +23,6 @@ void describe(engine::Type<Spike01Controller>& type) {
   type.base<HittableByPlayerWeaponController>();
   type.field("attackBehaviourLayer", &Spike::attackBehaviourLayer_).required();
   type.field("restrictBehaviorLayer", &Spike::restrictBehaviorLayer_).required();
-  type.field("playerMovementBoundsInfo", &Spike::playerMovementBoundsInfo_).onlyAsset();
   type.field("blockingDistance", &Spike::blockingDistance_);
   type.field("intrinsicFaceDirection", &Spike::intrinsicFaceDirection_);
   type.field("idleAnimationName", &Spike::idleAnimationName_).required();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/enemies/weapons/HittableByPlayerWeaponController.h"
 #include "game/framework/helpers/Utils.h"
 #include "game/player/SpikeHeight.h"
@@ -63,7 +64,7 @@ class Spike01Controller : public HittableByPlayerWeaponController {
   void OnCherenDespawn();
 
   std::string attackBehaviourLayer_, restrictBehaviorLayer_;  // in front when high, behind when it only bars the way
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
   float blockingDistance_ = 1;
   CharacterFaceDirection intrinsicFaceDirection_ = CharacterFaceDirection::Left;
   std::string idleAnimationName_, shakeAnimationName_, hitAnimationName_, attackAnimationName_, hideAnimationName_,

@@ -14,8 +14,6 @@ void describe(engine::Type<CameraController>& type) {
   using T = CameraController;
   type.field("mainCamera", &T::mainCamera_).fromChildren().required();
   type.field("hitSpriteFlasher", &T::hitSpriteFlasher_).fromChildren();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
-  type.field("worldMotionProcess", &T::worldMotionProcess_).onlyAsset();
   type.field("disabledGameplayLayer", &T::disabledGameplayLayer_);
   type.order(-900);  // whoever stands still on the screen, or asks what is on it, comes later
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -33,8 +34,8 @@ class CameraController : public engine::Component {
   static inline base::Ref<CameraController> instance_;
   engine::Camera* mainCamera_ = nullptr;
   SpriteFlasher* hitSpriteFlasher_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
-  WPMove* worldMotionProcess_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<WPMove> worldMotionProcess_;
   engine::LayerMask disabledGameplayLayer_;
   CameraProfile* cameraProfile_ = nullptr;
   uint32_t initialCullingMask_ = 0;

@@ -6,9 +6,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<SpriteScreenFitter>& type) {
-  type.field("cameraStatistics", &SpriteScreenFitter::cameraStatistics_).onlyAsset().required();
-}
+void describe(engine::Type<SpriteScreenFitter>& type) {}
 static engine::Registered<SpriteScreenFitter> registered;
 
 void SpriteScreenFitter::onLateFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -12,7 +13,7 @@ class SpriteScreenFitter : public engine::Component {
 
  private:
   friend void describe(engine::Type<SpriteScreenFitter>& type);
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   float currentAspectRatio_ = 0;
   float currentCameraOrthoSize_ = 0;
 };

@@ -10,7 +10,6 @@ void describe(engine::Type<BloodParticleSystemColorOverrider>& type) {
   using T = BloodParticleSystemColorOverrider;
   type.field("useColorOverLifetime", &T::useColorOverLifetime_);
   type.field("overrideColor", &T::overrideColor_);
-  type.field("globalSettingsController", &T::globalSettingsController_).onlyAsset();
   type.field("particleSystems", &T::particleSystems_).fromChildren();
 }
 static engine::Registered<BloodParticleSystemColorOverrider> registered;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/particles/ParticleSettings.h"
 #include "game/framework/Types.h"
 
@@ -15,7 +16,7 @@ class BloodParticleSystemColorOverrider : public engine::Component {
   friend void describe(engine::Type<BloodParticleSystemColorOverrider>& type);
   bool useColorOverLifetime_ = false;
   engine::ParticleColor overrideColor_;
-  GlobalSettingsController* globalSettingsController_ = nullptr;
+  engine::Only<GlobalSettingsController> globalSettingsController_;
   std::vector<engine::ParticleSystem*> particleSystems_;
 };
 

@@ -26,7 +26,6 @@ void describe(engine::Type<Dissolver>& type) {
   type.field("dissolveMaterial", &Dissolver::dissolveMaterial_).required();
   type.field("dissolveParticleSystemPrefab", &Dissolver::dissolveParticleSystemPrefab_);
   type.field("skeletonAnimation", &Dissolver::skeletonAnimation_).fromParents().required();
-  type.field("globalSettingsController", &Dissolver::globalSettingsController_).onlyAsset();
 }
 static engine::Registered<Dissolver> registered;
 

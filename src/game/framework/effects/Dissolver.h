@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Content.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -47,7 +48,7 @@ class Dissolver : public engine::Component {
   engine::Material* dissolveMaterial_ = nullptr;
   PoolableSingleCycleParticleSystem* dissolveParticleSystemPrefab_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
-  GlobalSettingsController* globalSettingsController_ = nullptr;
+  engine::Only<GlobalSettingsController> globalSettingsController_;
   std::unique_ptr<engine::Material> dissolveMaterialCopy_;
   bool isDissolving_ = false;
   float dissolveDuration_ = -1, dissolveTime_ = -1;

@@ -16,11 +16,7 @@ namespace KTV {
 constexpr float THERE = 0.3f;  // units
 constexpr float STUCK = 0.5f;  // seconds; something is in his way
 
-void describe(engine::Type<DesktopInputController>& type) {
-  type.base<InputControllerBase>();
-  type.field("cameraStatistics", &DesktopInputController::cameraStatistics_).onlyAsset().required();
-  type.field("uiInstanceMain", &DesktopInputController::uiInstanceMain_).onlyAsset();
-}
+void describe(engine::Type<DesktopInputController>& type) { type.base<InputControllerBase>(); }
 static engine::Registered<DesktopInputController> registered;
 
 void DesktopInputController::Initialize() {
@@ -41,9 +37,7 @@ void DesktopInputController::UpdateAimInput() {
 
 // Nobody is asked for a mouse that he hasn't touched, or for a key.
 bool DesktopInputController::CanAim() const { return engine::Input::get()->mouseAims(); }
-bool DesktopInputController::CanFireUnaimed() const {
-  return engine::Input::get()->hasUsed(engine::Device::Keyboard);
-}
+bool DesktopInputController::CanFireUnaimed() const { return engine::Input::get()->hasUsed(engine::Device::Keyboard); }
 
 // By mouse alone: he goes to where it was clicked, and it is free to aim meanwhile.
 void DesktopInputController::UpdateMoveInput() {

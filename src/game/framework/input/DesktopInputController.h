@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/Only.h"
 #include "game/framework/input/InputControllerBase.h"
 
 namespace KTV {
@@ -21,8 +22,7 @@ class DesktopInputController : public InputControllerBase {
   std::optional<float> goal_;  // where the mouse has sent him
   float lastX_ = 0;
   double cameOn_ = 0;  // when he last got nearer to it
-  CameraStatistics* cameraStatistics_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
 };
 
 }  // namespace KTV

@@ -17,11 +17,7 @@ namespace KTV {
 
 using engine::Vec2;
 
-void describe(engine::Type<InputControllerBase>& type) {
-  type.field("gameController", &InputControllerBase::gameController_).onlyAsset().required();
-  type.field("spawnedEnemiesInfo", &InputControllerBase::spawnedEnemiesInfo_).onlyAsset().required();
-  type.field("tutorialTouchInputBlocker", &InputControllerBase::tutorialTouchInputBlocker_).onlyAsset().required();
-}
+void describe(engine::Type<InputControllerBase>& type) {}
 
 InputInformation& InputControllerBase::information() { return PlayerStats::Instance()->InputInformation(); }
 Vec2 InputControllerBase::aimAxis() {

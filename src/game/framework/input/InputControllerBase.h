@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -37,9 +38,9 @@ class InputControllerBase : public engine::Component {
   static void aimAt(engine::Vec2 target);  // a point of the level, from where the weapon is
   static void aimAtNothing();
 
-  GameController* gameController_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  TutorialTouchInputBlocker* tutorialTouchInputBlocker_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<TutorialTouchInputBlocker> tutorialTouchInputBlocker_;
   base::Ref<EnemyAsset> aimTargetEnemy_;
   base::Ref<engine::Collider> aimTargetCollider_;
   double aimTargetSwitchTime_ = 0;

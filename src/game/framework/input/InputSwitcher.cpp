@@ -17,7 +17,6 @@ void describe(engine::Type<InputSwitcher>& type) {
   type.field("touchInputController", &InputSwitcher::touchInputController_).fromChildren().required();
   type.field("desktopInputController", &InputSwitcher::desktopInputController_).fromChildren().required();
   type.field("joystickInputController", &InputSwitcher::joystickInputController_).fromChildren().required();
-  type.field("gameController", &InputSwitcher::gameController_).onlyAsset().required();
 }
 static engine::Registered<InputSwitcher> registered;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/framework/input/InputController.h"
 
 namespace KTV {
@@ -25,7 +26,7 @@ class InputSwitcher : public engine::Component {
   TouchInputController* touchInputController_ = nullptr;
   DesktopInputController* desktopInputController_ = nullptr;
   JoystickInputController* joystickInputController_ = nullptr;
-  GameController* gameController_ = nullptr;
+  engine::Only<GameController> gameController_;
   InputControllerBase* activeInputController_ = nullptr;
 };
 

@@ -15,14 +15,13 @@ namespace KTV {
 void describe(engine::Type<TouchInputController>& type) {
   type.base<InputControllerBase>();
   type.field("uiInstance", &TouchInputController::uiInstance_).onlyAsset();
-  type.field("UIInstancePermanent", &TouchInputController::uiInstancePermanent_).onlyAsset().required();
 }
 static engine::Registered<TouchInputController> registered;
 
 // None before the HUD exists.
 engine::TouchStick* TouchInputController::aimStick() const {
   if (!uiInstancePermanent_->Manager()) return nullptr;
-  const UIGameplayScreen* hud = uiInstancePermanent_->Screens().GameplayScreen();
+  const UIGameplayScreen* hud = uiInstancePermanent_->Screens().Get<UIGameplayScreen>();
   return hud && hud->AimTouchJoystick() ? &hud->AimTouchJoystick()->stick() : nullptr;
 }
 

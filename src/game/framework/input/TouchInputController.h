@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/framework/input/InputControllerBase.h"
 
 namespace engine {
@@ -24,7 +25,7 @@ class TouchInputController : public InputControllerBase {
   engine::TouchStick* aimStick() const;
 
   UIInstanceMain* uiInstance_ = nullptr;
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
   double autoFireInputStartTime_ = 0;
   bool hasPendingAutoFireInput_ = false;
   bool isAimBlockingAutoFireInput_ = false;

@@ -15,7 +15,6 @@ namespace KTV {
 using engine::Object;
 
 void describe(engine::Type<PoolManager>& type) {
-  type.field("poolExpander", &PoolManager::poolExpander_).onlyAsset();
   type.field("keepAcrossSceneLoads", &PoolManager::keepAcrossSceneLoads_);
 }
 static engine::Registered<PoolManager> registered;

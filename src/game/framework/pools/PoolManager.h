@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
@@ -126,7 +127,7 @@ class PoolManager : public engine::Component {
   std::vector<engine::Object*> living(std::vector<int32_t>& ids);  // forgets the destroyed ones
 
   static inline base::Ref<PoolManager> instance_;
-  PoolExpander* poolExpander_ = nullptr;
+  engine::Only<PoolExpander> poolExpander_;
   bool keepAcrossSceneLoads_ = true;
   std::map<std::string, Pool, std::less<>> pools_;
   std::unordered_map<int32_t, Member> members_;  // by id

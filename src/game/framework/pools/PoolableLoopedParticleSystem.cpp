@@ -13,12 +13,13 @@ namespace KTV {
 void describe(engine::Type<PoolableLoopedParticleSystem>& type) {
   using T = PoolableLoopedParticleSystem;
   type.base<VFXReactionParticleSystem>();
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("lifetime", &T::lifetime_);
   type.field("poolableParticleSystem", &T::poolableParticleSystem_).fromOwnObject().required();
   type.field("soundWhenActive", &T::soundWhenActive_);
 }
 static engine::Registered<PoolableLoopedParticleSystem> registered;
+
+bool PoolableLoopedParticleSystem::hasSound() const { return audioController_ && !soundWhenActive_.empty(); }
 
 void PoolableLoopedParticleSystem::onConfigure() { lifetime_ = longestLife(); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/framework/effects/TransformFollower.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "game/framework/pools/VFXReactionParticleSystem.h"
@@ -24,10 +25,10 @@ class PoolableLoopedParticleSystem : public VFXReactionParticleSystem, public IS
   friend void describe(engine::Type<PoolableLoopedParticleSystem>& type);
   engine::Routine stopLater(float delay, bool isInstant);
   void playUnlessStopped();
-  bool hasSound() const { return audioController_ && !soundWhenActive_.empty(); }
+  bool hasSound() const;
   void stopSound();
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   float lifetime_ = 0;
   engine::ParticleSystem* poolableParticleSystem_ = nullptr;
   std::string soundWhenActive_;

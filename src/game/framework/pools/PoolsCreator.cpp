@@ -20,10 +20,7 @@ void describe(engine::Type<PoolsCreator::PoolInfo>& type) {
   type.field("enemyAsset", &T::enemyAsset);
   type.field("poolSize", &T::poolSize);
 }
-void describe(engine::Type<PoolsCreator>& type) {
-  type.field("initialPoolInfos", &PoolsCreator::initialPoolInfos_);
-  type.field("enemyAssetLoader", &PoolsCreator::enemyAssetLoader_).onlyAsset().required();
-}
+void describe(engine::Type<PoolsCreator>& type) { type.field("initialPoolInfos", &PoolsCreator::initialPoolInfos_); }
 static engine::Registered<PoolsCreator> registered;
 
 void PoolsCreator::reset() {

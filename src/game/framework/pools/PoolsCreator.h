@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
@@ -45,7 +46,7 @@ class PoolsCreator : public engine::Asset {
   engine::Routine fillPools(Action onComplete);
 
   std::vector<PoolInfo> initialPoolInfos_;
-  EnemyAssetLoader* enemyAssetLoader_ = nullptr;
+  engine::Only<EnemyAssetLoader> enemyAssetLoader_;
   int request_ = 0;
   int loadingEnemiesCount_ = 0;
   std::map<EnemyAssetType, int> countsByEnemyAssetTypes_;

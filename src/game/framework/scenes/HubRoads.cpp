@@ -92,19 +92,19 @@ void SceneTransitionController::OnOpenHomeScreen() {
   wait_.Over();
   openStatusBar();
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   UIInAppManager* purchases = uiInstanceMain_->UIInAppManager();
   if (!IsDone(TutorialPart::OpenChest)) {
-    screens.GameOverWonScreen()->TutorialHack();
+    screens.Get<UIGameOverWonScreen>()->TutorialHack();
   } else if (purchases && purchases->HasPendingProductsToShow()) {
     purchases->OnHomeScreenReached();
   } else if (uiInstanceMain_->OpenDailyScreenOnLaunch) {
     uiInstanceMain_->OpenDailyScreenOnLaunch = false;
-    manager.OpenScreen(screens.DailyScreen(), {}, true);
+    manager.OpenScreen(screens.Get<UIDailyScreen>(), {}, true);
   } else if (const ARCADE_DL_TYPE island = std::exchange(wayBack_, {}); island != ARCADE_DL_TYPE::ADL_NONE) {
-    manager.OpenScreen(screens.ArcadeMapScreen(), UIArcadeMapScreenData(island), true);
+    manager.OpenScreen(screens.Get<UIArcadeMapScreen>(), UIArcadeMapScreenData(island), true);
   } else {
-    manager.OpenScreen(screens.HomeScreen(), {}, true);
+    manager.OpenScreen(screens.Get<UIHomeScreen>(), {}, true);
   }
 }
 
@@ -139,7 +139,7 @@ void SceneTransitionController::OnOpenHubFromGameOverLost() {
 void SceneTransitionController::OnOpenStoreSceneFromGameOverLost() {
   loadWithText(*sceneInfoController_->HubScene(), [this] {
     whenMainScreensReady([this] {
-      uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().StoreScreen(),
+      uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIStoreScreen>(),
                                              UIStoreScreenData(UIStoreScreenData::SECTION_GOLD), true);
     });
   });
@@ -160,17 +160,17 @@ bool SceneTransitionController::isStatusBarReady() const {
 }
 
 void SceneTransitionController::reloadStatusBar() const {
-  if (isStatusBarReady()) uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->ReloadBars();
+  if (isStatusBarReady()) uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->ReloadBars();
 }
 
 void SceneTransitionController::openStatusBar() const {
   UIScreenManagerPlayerStatus& manager = *uiInstancePlayerStatus_->Manager();
-  UIPlayerStatusScreen* statusBar = uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen* statusBar = uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   if (!manager.IsScreenOpen(statusBar)) manager.OpenScreen(statusBar, {}, true);
 }
 
 void SceneTransitionController::openStatusBar(const Result& result) const {
-  uiInstancePlayerStatus_->Manager()->OpenScreen(uiInstancePlayerStatus_->Screens().PlayerStatusScreen(),
+  uiInstancePlayerStatus_->Manager()->OpenScreen(uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>(),
                                                  UIPlayerStatusScreenData(result), true);
 }
 

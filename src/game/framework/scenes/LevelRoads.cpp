@@ -108,7 +108,7 @@ void SceneTransitionController::leaveLevel() const {
 }
 
 void SceneTransitionController::closeGameplayScreen() const {
-  uIInstancePermanent_->Manager()->CloseScreen(uIInstancePermanent_->Screens().GameplayScreen(), true);
+  uIInstancePermanent_->Manager()->CloseScreen(uIInstancePermanent_->Screens().Get<UIGameplayScreen>(), true);
 }
 
 // --- the tutorial ---

@@ -144,22 +144,23 @@ void SceneTransitionController::showResult(const Result& result) {
   reloadStatusBar();
   ActvateUIAmbientSound();
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   Level& level = *LevelController::Instance()->CurrentLevel();
   switch (level.LevelType()) {
     case LevelType::TryTrooper:
       tryCardId_.clear();
-      manager.OpenScreen(screens.HomeScreen(), {}, true);
+      manager.OpenScreen(screens.Get<UIHomeScreen>(), {}, true);
       return openStatusBar();
     case LevelType::TryWeapon:
-      manager.OpenScreen(screens.InventoryScreen(), UIInventoryScreenData(tryLevelToCardLinker_->GetCard(level)), true);
+      manager.OpenScreen(screens.Get<UIInventoryScreen>(), UIInventoryScreenData(tryLevelToCardLinker_->GetCard(level)),
+                         true);
       return openStatusBar();
     case LevelType::Challenge:
     case LevelType::Arena:
-      manager.OpenScreen(screens.UIArcadeGameOverWonScreen(), UIGameOverWonScreenData(result), true);
+      manager.OpenScreen(screens.Get<UIArcadeGameOverWonScreen>(), UIGameOverWonScreenData(result), true);
       return openStatusBar(result);
     default:
-      manager.OpenScreen(screens.GameOverWonScreen(), UIGameOverWonScreenData(result), true);
+      manager.OpenScreen(screens.Get<UIGameOverWonScreen>(), UIGameOverWonScreenData(result), true);
       return openStatusBar(result);
   }
 }
@@ -168,7 +169,7 @@ void SceneTransitionController::TriggerTryLevelLost() {
   whenMainScreensReady([this] {
     reloadStatusBar();
     ActvateUIAmbientSound();
-    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().HomeScreen(), {}, true);
+    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIHomeScreen>(), {}, true);
     openStatusBar();
   });
 }
@@ -177,7 +178,7 @@ void SceneTransitionController::TriggerOnEndlessLost(Result endLevelResult) {
   whenMainScreensReady([this, result = std::move(endLevelResult)] {
     reloadStatusBar();
     ActvateUIAmbientSound();
-    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().UIArcadeGameOverWonScreen(),
+    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIArcadeGameOverWonScreen>(),
                                            UIGameOverWonScreenData(result), true);
     openStatusBar(result);
   });
@@ -187,7 +188,7 @@ void SceneTransitionController::TriggerOnGameOverLost(Result endLevelResult) {
   whenMainScreensReady([this, result = std::move(endLevelResult)] {
     reloadStatusBar();
     ActvateUIAmbientSound();
-    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().GameOverLostScreen(),
+    uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIGameOverLostScreen>(),
                                            UIGameOverLostScreenData(result), true);
     openStatusBar(result);
   });

@@ -53,24 +53,6 @@ void describe(engine::Type<SceneTransitionController>& type) {
   type.field("homeScreenOpenDelayOnLaunch", &T::homeScreenOpenDelayOnLaunch_);
   type.field("screenFaderPrefab", &T::screenFaderPrefab_).required();
   type.field("controlsTutorialControllerInfo", &T::controlsTutorialControllerInfo_).required();
-  type.field("campaignDifficultyChangeMonitor", &T::campaignDifficultyChangeMonitor_).onlyAsset();
-  type.field("pregameStatusBarData", &T::pregameStatusBarData_).onlyAsset();
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("sceneInfoController", &T::sceneInfoController_).onlyAsset();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
-  type.field("poolsCreator", &T::poolsCreator_).onlyAsset();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
-  type.field("uIInstancePermanent", &T::uIInstancePermanent_).onlyAsset();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset();
-  type.field("userInfo", &T::userInfo_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
-  type.field("tryLevelToCardLinker", &T::tryLevelToCardLinker_).onlyAsset();
-  type.field("endlessLevelController", &T::endlessLevelController_).onlyAsset();
-  type.field("defenseLevelController", &T::defenseLevelController_).onlyAsset();
-  type.field("deepLinkController", &T::deepLinkController_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
 }
 static engine::Registered<SceneTransitionController> registered;
 
@@ -233,7 +215,7 @@ void SceneTransitionController::arriveInLevel(Level& level, Action onComplete) {
         poolsCreator_, [this, onComplete] { initializeGame(onComplete); },
         [this, &level] {
           level.OnTutorialComplete();
-          uIInstancePermanent_->Screens().GameplayScreen()->RebuildUI();
+          uIInstancePermanent_->Screens().Get<UIGameplayScreen>()->RebuildUI();
         });
   });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/framework/scenes/LongWait.h"
 
@@ -78,7 +79,7 @@ class SceneTransitionController : public engine::Asset {
 
   static void setUpTimelines();  // of a player who is through the controls tutorial; equips the first cards
 
-  KTV::CampaignDifficultyChangeMonitor* CampaignDifficultyChangeMonitor() const {
+  engine::Only<KTV::CampaignDifficultyChangeMonitor> CampaignDifficultyChangeMonitor() const {
     return campaignDifficultyChangeMonitor_;
   }
   const std::string& TryCardId() const { return tryCardId_; }  // empty: none
@@ -128,25 +129,25 @@ class SceneTransitionController : public engine::Asset {
   float gameOverLostFadeDelay_ = 3;
   float homeScreenOpenDelayOnLaunch_ = 0.25f;
   ScreenFader* screenFaderPrefab_ = nullptr;
-  KTV::CampaignDifficultyChangeMonitor* campaignDifficultyChangeMonitor_ = nullptr;
-  UIPreGameStatusBarData* pregameStatusBarData_ = nullptr;
-  GameController* gameController_ = nullptr;
-  SceneInfoController* sceneInfoController_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
-  PoolsCreator* poolsCreator_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePermanent* uIInstancePermanent_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<KTV::CampaignDifficultyChangeMonitor> campaignDifficultyChangeMonitor_;
+  engine::Only<UIPreGameStatusBarData> pregameStatusBarData_;
+  engine::Only<GameController> gameController_;
+  engine::Only<SceneInfoController> sceneInfoController_;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<PoolsCreator> poolsCreator_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIInstancePermanent> uIInstancePermanent_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UserInfo> userInfo_;
   TutorialControllerInfo* controlsTutorialControllerInfo_ = nullptr;
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
-  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
-  EndlessLevelController* endlessLevelController_ = nullptr;
-  DefenseLevelController* defenseLevelController_ = nullptr;
-  UIDeepLinkController* deepLinkController_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<BoosterController> boosterController_;
+  engine::Only<TryLevelToCardLinker> tryLevelToCardLinker_;
+  engine::Only<EndlessLevelController> endlessLevelController_;
+  engine::Only<DefenseLevelController> defenseLevelController_;
+  engine::Only<UIDeepLinkController> deepLinkController_;
+  engine::Only<AudioController> audioController_;
 
   engine::LifeRef<ScreenFader> screenFader_;  // on the screen; one at most
   bool inMapTransition_ = false;

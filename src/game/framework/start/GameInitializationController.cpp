@@ -133,7 +133,7 @@ void GameInitializationController::InitializeGCoreCallbacks() {
   if (core.hasGameServices()) {
     core.setGamesServicesLoginStatusCB([main](bool) {
       if (!main->Manager()) return;
-      UISettingsScreen* settings = main->Screens().SettingsScreen();
+      UISettingsScreen* settings = main->Screens().Get<UISettingsScreen>();
       if (main->Manager()->IsScreenOpen(settings)) settings->ReloadGameServices();
     });
   }
@@ -144,9 +144,9 @@ void GameInitializationController::InitializeGCoreCallbacks() {
     const bool inMenus = state == GameState::AppLoading || state == GameState::Hub;
     if (inMenus && tutorials->RunningTutorialsCount() == 0 && main->Manager()) {
       if (param == "daily") {
-        links->DoDeepLink(main->Screens().DailyScreen());
+        links->DoDeepLink(main->Screens().Get<UIDailyScreen>());
       } else if (param == "c_common" || param == "c_rare" || param == "c_epic" || param == "c_legendary") {
-        links->DoDeepLink(main->Screens().HomeScreen());
+        links->DoDeepLink(main->Screens().Get<UIHomeScreen>());
       }
     }
     if (param == "daily" && !main->Manager()) main->OpenDailyScreenOnLaunch = true;  // the hub is still to come
@@ -162,7 +162,7 @@ void GameInitializationController::InitializeGCoreCallbacks() {
   };
   UICurrencyUpdaterData* counters = uICurrencyUpdaterData_;
   const auto reloadBars = [status = uiInstancePlayerStatus_](int) {
-    if (status->Manager()) status->Screens().PlayerStatusScreen()->ReloadBars();
+    if (status->Manager()) status->Screens().Get<UIPlayerStatusScreen>()->ReloadBars();
   };
   core.setCrystalsGoldXPUpdateCB(inHub([counters](int crystals) { counters->OnUpdateCrystals(crystals); }),
                                  inHub([counters](int gold) { counters->OnUpdateGold(gold); }), inHub(reloadBars),
@@ -213,7 +213,7 @@ void GameInitializationController::InitStore(UIInstanceMain& main) {
 }
 
 void GameInitializationController::OnAllScreensClosedComplete() {
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().DailyScreen(), {}, true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIDailyScreen>(), {}, true);
 }
 
 }  // namespace KTV

@@ -12,7 +12,6 @@ namespace KTV {
 void describe(engine::Type<DefenseLevelController>& type) {
   using T = DefenseLevelController;
   type.part(&T::draw_);
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("worldAmbientSound", &T::worldAmbientSound_);
   type.field("introSound", &T::introSound_);
   type.field("newWaveSound", &T::newWaveSound_);

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/levels/modes/EndlessWaveDraw.h"
 
@@ -26,7 +27,7 @@ class DefenseLevelController : public engine::Asset {
   void playNewWaveSound();
 
   EndlessWaveDraw draw_;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string worldAmbientSound_ = "[No Playlist]", introSound_ = "[None]", newWaveSound_ = "[None]";
 
   Level* endlessLevel_ = nullptr;

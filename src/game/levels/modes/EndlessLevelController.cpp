@@ -25,11 +25,6 @@ void describe(engine::Type<EndlessLevelController>& type) {
   type.field("endlessBossWaves", &T::endlessBossWaves_).required();
   type.field("waveTriggerPrefab", &T::waveTriggerPrefab_).required();
   type.field("dynamicPlayerBarrierPrefab", &T::dynamicPlayerBarrierPrefab_).required();
-  type.field("waveTriggersInfo", &T::waveTriggersInfo_).onlyAsset();
-  type.field("playerMovementBoundsInfo", &T::playerMovementBoundsInfo_).onlyAsset();
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset();
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset();
-  type.field("gameplayEndlessWalkDistanceStats", &T::gameplayEndlessWalkDistanceStats_).onlyAsset();
   type.field("spawnGameplayScoreGrave", &T::spawnGameplayScoreGrave_).required();
   type.field("tabelaPointStep", &T::tabelaPointStep_);
   type.field("gameplayScoreSignPrefab", &T::gameplayScoreSignPrefab_).required();
@@ -181,7 +176,8 @@ bool EndlessLevelController::take(int x) {
 void EndlessLevelController::spawnScoreSigns() {
   if (!gameStarted_) return;
   const float start = gameplayEndlessWalkDistanceStats_->GameStartPositionX();
-  const int end = static_cast<int>(playerMovementBoundsInfo_->RightOuterLimitPositionX() + cameraStatistics_->HalfWidth());
+  const int end =
+      static_cast<int>(playerMovementBoundsInfo_->RightOuterLimitPositionX() + cameraStatistics_->HalfWidth());
   for (int x = static_cast<int>(start + static_cast<float>(points_)); x <= end; x += tabelaPointStep_) {
     if (points_ != 0 && take(x)) {
       GameplayScoreSign& sign = PoolManager::Spawn(*gameplayScoreSignPrefab_, {static_cast<float>(x), 0});

@@ -5,6 +5,7 @@
 
 #include "GCore/core/FBScore.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "game/levels/modes/EndlessWaveDraw.h"
 #include "game/levels/modes/GameplayScoreGrave.h"
 
@@ -23,7 +24,7 @@ class EndlessLevelController : public engine::Asset {
   void StartEndlessLevel(Level& level);
   void OnSpawnGraves(const Scores& scores, const AvatarsByKey* avatarData);  // may come at any time
   int Run() const { return run_; }  // tells whether what was asked for a run comes too late for it
-  void ResetSpawnedObjects();                                                // the graves and the signs
+  void ResetSpawnedObjects();       // the graves and the signs
 
  private:
   friend void describe(engine::Type<EndlessLevelController>& type);
@@ -51,11 +52,11 @@ class EndlessLevelController : public engine::Asset {
   std::vector<WavesCollection*> endlessBossWaves_;  // by tier
   WaveTrigger* waveTriggerPrefab_ = nullptr;
   DynamicPlayerBarrier* dynamicPlayerBarrierPrefab_ = nullptr;
-  WaveTriggersInfo* waveTriggersInfo_ = nullptr;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
-  CameraStatistics* cameraStatistics_ = nullptr;
-  GameplayEndlessWalkDistanceStats* gameplayEndlessWalkDistanceStats_ = nullptr;
+  engine::Only<WaveTriggersInfo> waveTriggersInfo_;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<GameplayEndlessWalkDistanceStats> gameplayEndlessWalkDistanceStats_;
   GameplayScoreGrave* spawnGameplayScoreGrave_ = nullptr;
   int tabelaPointStep_ = 20;  // metres between two signs
   GameplayScoreSign* gameplayScoreSignPrefab_ = nullptr;
@@ -70,7 +71,7 @@ class EndlessLevelController : public engine::Asset {
   std::set<int> spawnedObjectsData_;  // where signs and graves stand
   bool gameStarted_ = false;
   int run_ = 0;
-  int points_ = 0;  // metres on the next sign
+  int points_ = 0;        // metres on the next sign
   Scores waitingScores_;  // of friends, until the player stands on the road
   AvatarsByKey waitingAvatars_;
 };

@@ -29,16 +29,12 @@ void describe(engine::Type<LevelObjectiveBase>& type) {
   type.field("rewardBooster", &T::rewardBooster_);
   type.field("objectiveDescriptionTextString", &T::objectiveDescriptionTextString_);
 }
-void describe(engine::Type<KillCountAnyWeaponLevelObjective>& type) {
-  type.base<LevelObjectiveBase>();
-  type.field("gameplayKillStats", &KillCountAnyWeaponLevelObjective::gameplayKillStats_).onlyAsset().required();
-}
+void describe(engine::Type<KillCountAnyWeaponLevelObjective>& type) { type.base<LevelObjectiveBase>(); }
 void describe(engine::Type<KillCountByWeaponLevelObjective>& type) {
   using T = KillCountByWeaponLevelObjective;
   type.base<LevelObjectiveBase>();
   type.field("objectiveGear", &T::objectiveGear_).required();
   type.field("killTypeString", &T::killTypeString_);
-  type.field("gameplayKillStats", &T::gameplayKillStats_).onlyAsset().required();
 }
 void describe(engine::Type<SurviveLevelObjective>& type) { type.base<LevelObjectiveBase>(); }
 static engine::Registered<KillCountAnyWeaponLevelObjective> registeredAny;
@@ -54,7 +50,8 @@ std::vector<kvlib::ICardMeta> LevelObjectiveBase::GetLevelObjectiveRewards() con
   const auto add = [&](kvlib::ICardDataInterface* item, int amount) {
     if (!item || amount <= 0) return;
     kvlib::ICard* card = kvlib::GCore::get().getInventory().getCardById(item->getId());
-    if (!card) return base::Log::error("The task " + name() + " rewards " + item->getId() + ", which no card describes");
+    if (!card)
+      return base::Log::error("The task " + name() + " rewards " + item->getId() + ", which no card describes");
     rewards.emplace_back(*card, amount);
   };
   add(rewardWeapon_, rewardWeaponAmount_);

@@ -3,6 +3,7 @@
 #include "GCore/core/ICardMeta.h"
 #include "base/Event.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/framework/Types.h"
 
@@ -55,7 +56,7 @@ class KillCountAnyWeaponLevelObjective : public LevelObjectiveBase {
 
  private:
   friend void describe(engine::Type<KillCountAnyWeaponLevelObjective>& type);
-  GameplayKillStats* gameplayKillStats_ = nullptr;
+  engine::Only<GameplayKillStats> gameplayKillStats_;
 };
 
 // So many enemies that die of one gear.
@@ -68,7 +69,7 @@ class KillCountByWeaponLevelObjective : public LevelObjectiveBase {
   friend void describe(engine::Type<KillCountByWeaponLevelObjective>& type);
   GearBase* objectiveGear_ = nullptr;
   engine::LocalText killTypeString_;
-  GameplayKillStats* gameplayKillStats_ = nullptr;
+  engine::Only<GameplayKillStats> gameplayKillStats_;
 };
 
 // Living that many seconds.

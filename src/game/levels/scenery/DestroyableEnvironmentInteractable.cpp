@@ -12,7 +12,6 @@ namespace KTV {
 void describe(engine::Type<DestroyableEnvironmentInteractable>& type) {
   using T = DestroyableEnvironmentInteractable;
   type.base<EnvironmentInteractable>();
-  type.field("gameController", &T::gameController_).onlyAsset().required();
   type.field("destroyParticleSystemPrefab", &T::destroyParticleSystemPrefab_);
   type.field("destroySqrtVelecity", &T::destroySqrtVelecity_);
   type.field("deactivateObject", &T::deactivateObject_).required();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/levels/scenery/EnvironmentInteractable.h"
 
 namespace KTV {
@@ -18,7 +19,7 @@ class DestroyableEnvironmentInteractable : public EnvironmentInteractable {
  private:
   friend void describe(engine::Type<DestroyableEnvironmentInteractable>& type);
   void breakAt(Vec2 position);
-  GameController* gameController_ = nullptr;
+  engine::Only<GameController> gameController_;
   PoolableBurstParticleSystem* destroyParticleSystemPrefab_ = nullptr;
   float destroySqrtVelecity_ = 1;  // a faster blow breaks it; squared
   engine::Object* deactivateObject_ = nullptr;

@@ -24,9 +24,7 @@ void describe(engine::Type<EnvironmentInteractable>& type) {
   using T = EnvironmentInteractable;
   type.field("shootableRigidbody", &T::shootableRigidbody_).fromChildren().required();
   type.field("shootableCollider", &T::shootableCollider_).fromChildren().required();
-  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset().required();
   type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren();
-  type.field("hitIntervals", &T::hitIntervals_).onlyAsset().required();
 }
 static engine::Registered<EnvironmentInteractable> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/IInteractable.h"
 #include "game/levels/IVFXReactionActor.h"
@@ -65,9 +66,9 @@ class EnvironmentInteractable : public engine::Component,
   void push(const BulletBase& source, Vec2 hitPosition, Vec2 direction);
   void push(const MeleeHitDetector& source, Vec2 hitPosition);
 
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
   DamageSourceVFXReactions* damageVFXReactions_ = nullptr;
-  EnvironmentHitIntervals* hitIntervals_ = nullptr;
+  engine::Only<EnvironmentHitIntervals> hitIntervals_;
   engine::Vec3 initialLocalPosition_;
   engine::Quat initialRotation_;
   double previousSpawnTime_ = -1;  // until then, what keeps hitting doesn't push again

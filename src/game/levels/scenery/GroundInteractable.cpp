@@ -13,9 +13,7 @@ namespace KTV {
 
 void describe(engine::Type<GroundInteractable>& type) {
   using T = GroundInteractable;
-  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset().required();
   type.field("groundCollider", &T::groundCollider_).fromOwnObject().required();
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren();
 }
 static engine::Registered<GroundInteractable> registered;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/IInteractable.h"
 #include "game/levels/IVFXReactionActor.h"
@@ -39,9 +40,9 @@ class GroundInteractable : public engine::Component,
 
  private:
   friend void describe(engine::Type<GroundInteractable>& type);
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
   engine::Collider* groundCollider_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   DamageSourceVFXReactions* damageVFXReactions_ = nullptr;
 };
 

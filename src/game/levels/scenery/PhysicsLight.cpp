@@ -11,7 +11,6 @@ namespace KTV {
 void describe(engine::Type<PhysicsLight>& type) {
   type.field("lightRigidbody", &PhysicsLight::lightRigidbody_).fromChildren().required();
   type.field("bodyCollider", &PhysicsLight::bodyCollider_).fromChildren().required();
-  type.field("interactablesInfo", &PhysicsLight::interactablesInfo_).onlyAsset().required();
 }
 static engine::Registered<PhysicsLight> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/IInteractable.h"
 
@@ -37,7 +38,7 @@ class PhysicsLight : public engine::Component, public IByPlayerShootable, public
   void push(const BulletBase& source, Vec2 hitPosition, Vec2 direction);
   engine::Body* lightRigidbody_ = nullptr;
   engine::Collider* bodyCollider_ = nullptr;
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
 };
 
 }  // namespace KTV

@@ -15,8 +15,6 @@ namespace KTV {
 void describe(engine::Type<TrailerCameraPan>& type) {
   type.field("panSpeed", &TrailerCameraPan::panSpeed_);
   type.field("panDelay", &TrailerCameraPan::panDelay_);
-  type.field("cameraStatistics", &TrailerCameraPan::cameraStatistics_).onlyAsset().required();
-  type.field("playerMovementBoundsInfo", &TrailerCameraPan::playerMovementBoundsInfo_).onlyAsset().required();
 }
 static engine::Registered<TrailerCameraPan> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -16,8 +17,8 @@ class TrailerCameraPan : public engine::Component {
   void OnGameStarted();
   float panSpeed_ = 14.4f;  // units a second
   float panDelay_ = 2;
-  CameraStatistics* cameraStatistics_ = nullptr;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
 };
 
 }  // namespace KTV

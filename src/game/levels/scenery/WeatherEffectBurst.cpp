@@ -15,10 +15,6 @@ namespace KTV {
 
 void describe(engine::Type<WeatherEffectBurst>& type) {
   using T = WeatherEffectBurst;
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
-  type.field("audioController", &T::audioController_).onlyAsset().required();
-  type.field("gameController", &T::gameController_).onlyAsset().required();
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset();
   type.field("minDelay", &T::minDelay_);
   type.field("maxDelay", &T::maxDelay_);
   type.field("particleSystemPrefab", &T::particleSystemPrefab_).required();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
@@ -23,10 +24,10 @@ class WeatherEffectBurst : public engine::Component {
   friend void describe(engine::Type<WeatherEffectBurst>& type);
   void schedule();
   void burst();
-  CameraStatistics* cameraStatistics_ = nullptr;
-  AudioController* audioController_ = nullptr;
-  GameController* gameController_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<AudioController> audioController_;
+  engine::Only<GameController> gameController_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   float minDelay_ = 10, maxDelay_ = 20;
   PoolableBurstParticleSystem* particleSystemPrefab_ = nullptr;
   FadingLight* fadingLightPrefab_ = nullptr;

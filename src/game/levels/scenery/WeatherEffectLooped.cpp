@@ -13,8 +13,6 @@ namespace KTV {
 
 void describe(engine::Type<WeatherEffectLooped>& type) {
   using T = WeatherEffectLooped;
-  type.field("cameraStatistics", &T::cameraStatistics_).onlyAsset().required();
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("ambientSoundPlaylist", &T::ambientSoundPlaylist_);
   type.field("weatherParticleSystemPrefab", &T::weatherParticleSystemPrefab_).required();
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -22,8 +23,8 @@ class WeatherEffectLooped : public engine::Component {
  private:
   friend void describe(engine::Type<WeatherEffectLooped>& type);
   void OnGameInitialization();
-  CameraStatistics* cameraStatistics_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
+  engine::Only<AudioController> audioController_;
   std::string ambientSoundPlaylist_ = "[No Playlist]";
   PoolableLoopedParticleSystem* weatherParticleSystemPrefab_ = nullptr;
   engine::LifeRef<PoolableLoopedParticleSystem> weatherParticleSystem_;

@@ -10,12 +10,10 @@ namespace KTV {
 
 void describe(engine::Type<DynamicDroneSpawner>& type) {
   type.base<DynamicObjectSpawnerBase>();
-  type.field("boosterController", &DynamicDroneSpawner::boosterController_).onlyAsset();
   type.field("dronePrefab", &DynamicDroneSpawner::dronePrefab_).required();
 }
 void describe(engine::Type<DynamicTurretSpawner>& type) {
   type.base<DynamicObjectSpawnerBase>();
-  type.field("boosterController", &DynamicTurretSpawner::boosterController_).onlyAsset();
   type.field("isForEverybody", &DynamicTurretSpawner::isForEverybody_);
   type.field("spawnHeight", &DynamicTurretSpawner::spawnHeight_);
   type.field("turretPrefab", &DynamicTurretSpawner::turretPrefab_).required();
@@ -25,15 +23,16 @@ static engine::Registered<DynamicTurretSpawner> registeredTurret;
 
 engine::Object* DynamicDroneSpawner::SpawnObject() {
   if (!boosterController_->IsBoosterActive(BoosterController::DRONE)) return nullptr;
-  return &PoolManager::Spawn(*dronePrefab_, object().worldPosition(), {}, [](Drone& drone) { drone.Initialize(0, 1); })
-              .object();
+  return &PoolManager::Spawn(*dronePrefab_, object().worldPosition(), {}, [](Drone& drone) {
+            drone.Initialize(0, 1);
+          }).object();
 }
 
 engine::Object* DynamicTurretSpawner::SpawnObject() {
   if (!isForEverybody_ && !boosterController_->IsBoosterActive(BoosterController::TURRET)) return nullptr;
   const engine::Vec3 place = object().worldPosition();
   TurretCompanion& turret = PoolManager::Spawn(*turretPrefab_, {place.x, spawnHeight_, place.z}, {},
-                                      [](TurretCompanion& spawned) { spawned.Initialize(0, 1); });
+                                               [](TurretCompanion& spawned) { spawned.Initialize(0, 1); });
   turret.OnSlideComplete();
   return &turret.object();
 }

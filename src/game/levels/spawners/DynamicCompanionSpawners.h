@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/levels/spawners/DynamicObjectSpawnerBase.h"
 
 namespace KTV {
@@ -12,7 +13,7 @@ class DynamicDroneSpawner : public DynamicObjectSpawnerBase {
  private:
   friend void describe(engine::Type<DynamicDroneSpawner>& type);
   engine::Object* SpawnObject() override;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
   Drone* dronePrefab_ = nullptr;
 };
 
@@ -21,7 +22,7 @@ class DynamicTurretSpawner : public DynamicObjectSpawnerBase {
  private:
   friend void describe(engine::Type<DynamicTurretSpawner>& type);
   engine::Object* SpawnObject() override;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
   float spawnHeight_ = 0;
   bool isForEverybody_ = false;
   TurretCompanion* turretPrefab_ = nullptr;

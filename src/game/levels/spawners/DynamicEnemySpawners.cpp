@@ -11,7 +11,6 @@ namespace KTV {
 void describe(engine::Type<DynamicEnemyControllerSpawner>& type) {
   using T = DynamicEnemyControllerSpawner;
   type.base<DynamicObjectSpawnerBase>();
-  type.field("visualDatabase", &T::visualDatabase_).onlyAsset().required();
   type.field("enemyAssetType", &T::enemyAssetType_).required();
   type.field("setParent", &T::setParent_);
 }

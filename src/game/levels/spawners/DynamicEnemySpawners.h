@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/levels/spawners/DynamicObjectSpawnerBase.h"
@@ -15,7 +16,7 @@ class DynamicEnemyControllerSpawner : public DynamicObjectSpawnerBase, public IE
  private:
   friend void describe(engine::Type<DynamicEnemyControllerSpawner>& type);
   engine::Object* SpawnObject() override;
-  EnemyVisualDatabase* visualDatabase_ = nullptr;
+  engine::Only<EnemyVisualDatabase> visualDatabase_;
   EnemyAssetType enemyAssetType_ = EnemyAssetType::NONE;
   bool setParent_ = false;  // it moves with what this spawner stands on
 };

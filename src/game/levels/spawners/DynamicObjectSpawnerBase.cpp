@@ -17,9 +17,6 @@ void describe(engine::Type<DynamicObjectSpawnerBase>& type) {
   type.field("spawnDistanceToPlayer", &T::spawnDistanceToPlayer_);
   type.field("autoRespawnTime", &T::autoRespawnTime_);
   type.field("spawned", &T::spawned_);
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
 }
 
 void DynamicObjectSpawnerBase::setUp() {

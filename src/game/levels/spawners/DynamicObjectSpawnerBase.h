@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Type.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
@@ -30,9 +31,9 @@ class DynamicObjectSpawnerBase : public engine::Component {
   float spawnDistanceToPlayer_ = 10;
   float autoRespawnTime_ = 0;  // seconds of game time after the object has gone; 0: never
   engine::Binding spawned_;    // what else happens in the scene then
-  GameController* gameController_ = nullptr;
-  AudioController* audioController_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<AudioController> audioController_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
 
   bool hasSpawnedObject_ = false;
   engine::LifeRef<engine::Object> spawnedObject_;

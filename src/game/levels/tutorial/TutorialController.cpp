@@ -15,10 +15,6 @@ namespace KTV {
 
 void describe(engine::Type<TutorialController>& type) {
   using T = TutorialController;
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
-  type.field("blocker", &T::blocker_).onlyAsset();
-  type.field("fingerTutorialData", &T::fingerTutorialData_).onlyAsset();
   type.field("stepGroups", &T::stepGroups_).required();
   type.field("tutorialControllerInfo", &T::tutorialControllerInfo_);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -41,10 +42,10 @@ class TutorialController : public engine::Component {
  private:
   friend void describe(engine::Type<TutorialController>& type);
   engine::Routine createPools(PoolsCreator* poolsCreator, Action onInitialized);
-  KTV::RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
-  TutorialTouchInputBlocker* blocker_ = nullptr;
-  FingerTutorialData* fingerTutorialData_ = nullptr;
+  engine::Only<KTV::RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
+  engine::Only<TutorialTouchInputBlocker> blocker_;
+  engine::Only<FingerTutorialData> fingerTutorialData_;
   std::vector<TutorialStepGroup*> stepGroups_;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;  // none: nobody asks for it
 

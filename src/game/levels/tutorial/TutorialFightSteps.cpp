@@ -31,17 +31,14 @@ void describe(engine::Type<TutorialEquipPlayerStep>& type) {
   type.field("boosters", &T::boosters_);
   type.field("equipOnInit", &T::equipOnInit_);
   type.field("equipOnStart", &T::equipOnStart_);
-  type.field("boosterController", &T::boosterController_).onlyAsset();
 }
 void describe(engine::Type<TutorialSetPlayerSkinStep>& type) {
   type.base<TutorialStepBase>();
   type.field("playerSkin", &TutorialSetPlayerSkinStep::playerSkin_);
-  type.field("playerSkinControllerInfo", &TutorialSetPlayerSkinStep::playerSkinControllerInfo_).onlyAsset();
 }
 void describe(engine::Type<TutorialSpawnInfo>& type) {
   type.field("spawnPosition", &TutorialSpawnInfo::spawnPosition);
   type.field("enemyAssetType", &TutorialSpawnInfo::enemyAssetType).required();
-  type.field("visualDatabase", &TutorialSpawnInfo::visualDatabase).onlyAsset().required();
 }
 void describe(engine::Type<TutorialSpawnEnemyStep>& type) {
   type.base<TutorialStepBase>();
@@ -53,22 +50,14 @@ void describe(engine::Type<TutorialClearingObjective>& type) {
   type.base<TutorialStepBase>();
   type.field("enableAimInput", &T::enableAimInput_);
   type.field("enableGearInput", &T::enableGearInput_);
-  type.field("blocker", &T::blocker_).onlyAsset();
   type.field("isAimLocked", &T::isAimLocked_);
   type.field("isAutoAimLocked", &T::isAutoAimLocked_);
 }
-void describe(engine::Type<TutorialKillAllEnemiesObjective>& type) {
-  type.base<TutorialClearingObjective>();
-  type.field("spawnedEnemiesInfo", &TutorialKillAllEnemiesObjective::spawnedEnemiesInfo_).onlyAsset();
-}
-void describe(engine::Type<TutorialTriggerAllSupportsObjective>& type) {
-  type.base<TutorialClearingObjective>();
-  type.field("spawnedSupportsInfo", &TutorialTriggerAllSupportsObjective::spawnedSupportsInfo_).onlyAsset();
-}
+void describe(engine::Type<TutorialKillAllEnemiesObjective>& type) { type.base<TutorialClearingObjective>(); }
+void describe(engine::Type<TutorialTriggerAllSupportsObjective>& type) { type.base<TutorialClearingObjective>(); }
 void describe(engine::Type<TutorialShowUICrosshairForSupportStep>& type) {
   type.base<TutorialStepBase>();
   type.field("followOffset", &TutorialShowUICrosshairForSupportStep::followOffset_);
-  type.field("spawnedSupportsInfo", &TutorialShowUICrosshairForSupportStep::spawnedSupportsInfo_).onlyAsset();
 }
 void describe(engine::Type<TutorialHideUICrosshairStep>& type) { type.base<TutorialStepBase>(); }
 static engine::Registered<TutorialEquipPlayerStep> registeredEquip;
@@ -175,7 +164,9 @@ void TutorialClearingObjective::AbandonStep() {
 }
 
 bool TutorialKillAllEnemiesObjective::isCleared() const { return spawnedEnemiesInfo_->AreAllEnemiesDead(); }
-bool TutorialTriggerAllSupportsObjective::isCleared() const { return spawnedSupportsInfo_->SpawnedSupportsCount() == 0; }
+bool TutorialTriggerAllSupportsObjective::isCleared() const {
+  return spawnedSupportsInfo_->SpawnedSupportsCount() == 0;
+}
 
 // --- the crosshair ---
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/levels/tutorial/InstantTutorialStep.h"
@@ -24,7 +25,7 @@ class TutorialEquipPlayerStep : public InstantTutorialStep {
   GearBase* gear_ = nullptr;
   std::vector<BoosterBase*> boosters_;
   bool equipOnInit_ = false, equipOnStart_ = true;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
 };
 
 class TutorialSetPlayerSkinStep : public InstantTutorialStep {
@@ -35,7 +36,7 @@ class TutorialSetPlayerSkinStep : public InstantTutorialStep {
   friend void describe(engine::Type<TutorialSetPlayerSkinStep>& type);
   void act() override {}
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
 };
 
 // An enemy, or a trap of the enemies, and where it appears.
@@ -45,7 +46,7 @@ struct TutorialSpawnInfo {
 
   engine::Vec2 spawnPosition;
   KTV::EnemyAssetType enemyAssetType = KTV::EnemyAssetType::NONE;
-  EnemyVisualDatabase* visualDatabase = nullptr;
+  engine::Only<EnemyVisualDatabase> visualDatabase;
 };
 void describe(engine::Type<TutorialSpawnInfo>& type);
 
@@ -81,7 +82,7 @@ class TutorialClearingObjective : public TutorialStepBase {
  private:
   void unlock();
   bool enableAimInput_ = false, enableGearInput_ = false;
-  TutorialTouchInputBlocker* blocker_ = nullptr;
+  engine::Only<TutorialTouchInputBlocker> blocker_;
   bool isAimLocked_ = false, isAutoAimLocked_ = false;
 };
 void describe(engine::Type<TutorialClearingObjective>& type);
@@ -90,14 +91,14 @@ class TutorialKillAllEnemiesObjective : public TutorialClearingObjective {
  private:
   friend void describe(engine::Type<TutorialKillAllEnemiesObjective>& type);
   bool isCleared() const override;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
 };
 
 class TutorialTriggerAllSupportsObjective : public TutorialClearingObjective {
  private:
   friend void describe(engine::Type<TutorialTriggerAllSupportsObjective>& type);
   bool isCleared() const override;
-  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+  engine::Only<SpawnedSupportsInfo> spawnedSupportsInfo_;
 };
 
 // Marks the nearest thing that waits for a shot.
@@ -106,7 +107,7 @@ class TutorialShowUICrosshairForSupportStep : public InstantTutorialStep {
   friend void describe(engine::Type<TutorialShowUICrosshairForSupportStep>& type);
   void act() override;
   engine::Vec3 followOffset_;
-  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+  engine::Only<SpawnedSupportsInfo> spawnedSupportsInfo_;
 };
 
 class TutorialHideUICrosshairStep : public InstantTutorialStep {

@@ -24,17 +24,12 @@ void describe(engine::Enum<DuskmarrowAnalytics::TutorialStep>& names) { engine::
 void describe(engine::Type<TutorialChangeEnvironmentStep>& type) {
   type.base<TutorialStepBase>();
   type.field("sceneEnvironment", &TutorialChangeEnvironmentStep::sceneEnvironment_).required();
-  type.field("sceneEnvironmentInfo", &TutorialChangeEnvironmentStep::sceneEnvironmentInfo_).onlyAsset();
 }
 void describe(engine::Type<TutorialAudioStep>& type) {
   type.base<TutorialStepBase>();
-  type.field("audioController", &TutorialAudioStep::audioController_).onlyAsset();
   type.field("playlist", &TutorialAudioStep::playlist_);
 }
-void describe(engine::Type<TutorialBarriersStep>& type) {
-  type.base<TutorialStepBase>();
-  type.field("dynamicPlayerBarriersInfo", &TutorialBarriersStep::dynamicPlayerBarriersInfo_).onlyAsset();
-}
+void describe(engine::Type<TutorialBarriersStep>& type) { type.base<TutorialStepBase>(); }
 void describe(engine::Type<TutorialCloseForwardDynamicBarriersStep>& type) { type.base<TutorialBarriersStep>(); }
 void describe(engine::Type<TutorialOpenForwardDynamicBarriersStep>& type) { type.base<TutorialBarriersStep>(); }
 void describe(engine::Type<TutorialDisableDynamicBarriersStep>& type) { type.base<TutorialBarriersStep>(); }
@@ -59,8 +54,6 @@ void describe(engine::Type<TutorialSetTimeScaleStep>& type) {
 }
 void describe(engine::Type<TutorialFadeStep>& type) {
   type.base<TutorialStepBase>();
-  type.field("gameController", &TutorialFadeStep::gameController_).onlyAsset();
-  type.field("sceneTransitionController", &TutorialFadeStep::sceneTransitionController_).onlyAsset();
   type.field("showInBetweenDayMessage", &TutorialFadeStep::showInBetweenDayMessage_);
 }
 void describe(engine::Type<TutorialLevelLostFadeInStep>& type) { type.base<TutorialFadeStep>(); }
@@ -167,16 +160,15 @@ void TutorialCompleteLevelObjective::Initialize(TutorialController& controller) 
 
 void TutorialCompleteLevelObjective::StartStep() {
   TutorialStepBase::StartStep();
-  spawnControllerInfo_->SpawnController()->StartTutorialLevel(
-      *level_, whileRunning([this] { CompleteStep(); }), [this](const EnemyAsset* lastHitBy) {
-        if (isRunning()) onFailed(lastHitBy);
-      });
+  spawnControllerInfo_->SpawnController()->StartTutorialLevel(*level_, whileRunning([this] { CompleteStep(); }),
+                                                              [this](const EnemyAsset* lastHitBy) {
+                                                                if (isRunning()) onFailed(lastHitBy);
+                                                              });
 }
 
 void TutorialCompleteLevelObjective::onFailed(const EnemyAsset* lastHitBy) {
   const EnemyAssetType wanted = completeStepIfKilledByEnemyType_;
-  const bool isInTheScript =
-      wanted != EnemyAssetType::NONE && lastHitBy && lastHitBy->EnemyAssetType() == wanted;
+  const bool isInTheScript = wanted != EnemyAssetType::NONE && lastHitBy && lastHitBy->EnemyAssetType() == wanted;
   isInTheScript ? CompleteStep() : FailStep();
 }
 

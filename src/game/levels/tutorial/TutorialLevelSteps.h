@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/tween/Ease.h"
 #include "game/enemies/EnemyAssetType.h"
 #include "game/framework/analytics/DuskmarrowAnalytics.h"
@@ -13,14 +14,14 @@ class TutorialChangeEnvironmentStep : public InstantTutorialStep {
   friend void describe(engine::Type<TutorialChangeEnvironmentStep>& type);
   void act() override;
   SceneEnvironment* sceneEnvironment_ = nullptr;  // a template
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
 };
 
 class TutorialAudioStep : public InstantTutorialStep {
  private:
   friend void describe(engine::Type<TutorialAudioStep>& type);
   void act() override;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string playlist_ = "[No Playlist]";
 };
 
@@ -28,7 +29,7 @@ class TutorialAudioStep : public InstantTutorialStep {
 class TutorialBarriersStep : public InstantTutorialStep {
  protected:
   friend void describe(engine::Type<TutorialBarriersStep>& type);
-  DynamicPlayerBarriersInfo* dynamicPlayerBarriersInfo_ = nullptr;
+  engine::Only<DynamicPlayerBarriersInfo> dynamicPlayerBarriersInfo_;
 };
 void describe(engine::Type<TutorialBarriersStep>& type);
 
@@ -82,8 +83,8 @@ class TutorialFadeStep : public TutorialStepBase {
  protected:
   friend void describe(engine::Type<TutorialFadeStep>& type);
   bool isLost() const;
-  GameController* gameController_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   bool showInBetweenDayMessage_ = false;
 };
 void describe(engine::Type<TutorialFadeStep>& type);

@@ -16,12 +16,10 @@ constexpr float PREREG_MESSAGE_TIME = 1;
 
 void describe(engine::Type<TutorialFingerHelperStartStep>& type) {
   type.base<TutorialStepBase>();
-  type.field("fingerTutorialData", &TutorialFingerHelperStartStep::fingerTutorialData_).onlyAsset();
   type.field("tutorialPart", &TutorialFingerHelperStartStep::tutorialPart_).required();
 }
 void describe(engine::Type<TutorialFingerHelperEndStep>& type) {
   type.base<TutorialStepBase>();
-  type.field("fingerTutorialData", &TutorialFingerHelperEndStep::fingerTutorialData_).onlyAsset();
   type.field("tutorialPart", &TutorialFingerHelperEndStep::tutorialPart_).required();
 }
 void describe(engine::Type<TutorialMultipleStepMessageStart>& type) {
@@ -40,10 +38,7 @@ void describe(engine::Type<TutorialShowDeviceOrientationStep>& type) {
   type.base<TutorialStepBase>();
   type.field("duration", &TutorialShowDeviceOrientationStep::duration_);
 }
-void describe(engine::Type<TutorialCheckPreregStep>& type) {
-  type.base<TutorialStepBase>();
-  type.field("preregOfferData", &TutorialCheckPreregStep::preregOfferData_).onlyAsset();
-}
+void describe(engine::Type<TutorialCheckPreregStep>& type) { type.base<TutorialStepBase>(); }
 void describe(engine::Type<TutorialCreateMessagePoolsStep>& type) { type.base<TutorialStepBase>(); }
 void describe(engine::Type<TutorialShowHeadStep>& type) { type.base<TutorialStepBase>(); }
 void describe(engine::Type<TutorialHideHeadStep>& type) { type.base<TutorialStepBase>(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/levels/tutorial/InstantTutorialStep.h"
 #include "ui/level/FingerTutorialData.h"
 
@@ -21,7 +22,7 @@ class TutorialFingerHelperStartStep : public InstantTutorialStep {
  private:
   friend void describe(engine::Type<TutorialFingerHelperStartStep>& type);
   void act() override { fingerTutorialData_->StartTutorialHelper(tutorialPart_); }
-  FingerTutorialData* fingerTutorialData_ = nullptr;
+  engine::Only<FingerTutorialData> fingerTutorialData_;
   FingerTutorialData::TutorialHelperPart tutorialPart_ = FingerTutorialData::TutorialHelperPart::TH_PART_MOVE;
 };
 
@@ -29,7 +30,7 @@ class TutorialFingerHelperEndStep : public InstantTutorialStep {
  private:
   friend void describe(engine::Type<TutorialFingerHelperEndStep>& type);
   void act() override { fingerTutorialData_->StopTutorialHelper(tutorialPart_); }
-  FingerTutorialData* fingerTutorialData_ = nullptr;
+  engine::Only<FingerTutorialData> fingerTutorialData_;
   FingerTutorialData::TutorialHelperPart tutorialPart_ = FingerTutorialData::TutorialHelperPart::TH_PART_MOVE;
 };
 
@@ -95,7 +96,7 @@ class TutorialCheckPreregStep : public TutorialStepBase {
 
  private:
   friend void describe(engine::Type<TutorialCheckPreregStep>& type);
-  PreregOfferData* preregOfferData_ = nullptr;
+  engine::Only<PreregOfferData> preregOfferData_;
 };
 
 }  // namespace KTV

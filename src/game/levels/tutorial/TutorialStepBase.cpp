@@ -8,13 +8,10 @@ namespace KTV {
 
 void describe(engine::Type<TutorialStepBase>& type) {
   using T = TutorialStepBase;
-  type.field("uiMessageControllerAccess", &T::uiMessageControllerAccess_).onlyAsset();
   type.field("message", &T::message_);
   type.field("replayStepOnFail", &T::replayStepOnFail_);
 }
-void describe(engine::Type<TutorialStepGroup>& type) {
-  type.field("steps", &TutorialStepGroup::steps_).required();
-}
+void describe(engine::Type<TutorialStepGroup>& type) { type.field("steps", &TutorialStepGroup::steps_).required(); }
 static engine::Registered<TutorialStepGroup> registered;
 
 UIMessageController* TutorialStepBase::messages() const { return uiMessageControllerAccess_->Instance(); }

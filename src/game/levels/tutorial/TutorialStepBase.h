@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "game/levels/tutorial/TutorialTypes.h"
@@ -32,7 +33,7 @@ class TutorialStepBase : public engine::Asset {
   Action whileRunning(Action action);
   void callLater(float seconds, Action action);  // real time
 
-  UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;
+  engine::Only<UIMessageControllerAccess> uiMessageControllerAccess_;
   TutorialMessageType message_ = TutorialMessageType::None;
   TutorialStepBase* replayStepOnFail_ = nullptr;  // none: the first one
   base::Ref<TutorialController> tutorialController_;

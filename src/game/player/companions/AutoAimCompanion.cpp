@@ -42,9 +42,6 @@ void describe(engine::Type<AutoAimCompanion>& type) {
   type.field("firePointBackBoneNames", &T::firePointBackBoneNames_).required();
   type.field("companionSkeletonDataAsset", &T::companionSkeletonDataAsset_).required();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
-  type.field("spawnedEnemiesInfo", &T::spawnedEnemiesInfo_).onlyAsset();
-  type.field("gameController", &T::gameController_).onlyAsset();
-  type.field("sceneEnvironmentInfo", &T::sceneEnvironmentInfo_).onlyAsset();
   type.field("aliveSound", &T::aliveSound_);
   type.field("attackSound", &T::attackSound_);
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
@@ -69,9 +70,9 @@ class AutoAimCompanion : public BulletBase {
   std::string aimBoneName_;
   std::vector<std::string> firePointBoneNames_, firePointBackBoneNames_;
   engine::Rig* companionSkeletonDataAsset_ = nullptr;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  GameController* gameController_ = nullptr;
-  SceneEnvironmentInfo* sceneEnvironmentInfo_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<GameController> gameController_;
+  engine::Only<SceneEnvironmentInfo> sceneEnvironmentInfo_;
   std::string aliveSound_, attackSound_;
 
   float attackSpeedCached_ = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/framework/AudioController.h"
 #include "game/player/PlayerControllerBase.h"
 #include "game/player/PlayerStats.h"
 

@@ -12,7 +12,6 @@ void describe(engine::Type<TargetDummy>& type) {
   using T = TargetDummy;
   type.base<SlidingBulletBase>();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren().required();
-  type.field("spawnedFriendliesInfo", &T::spawnedFriendliesInfo_).onlyAsset().required();
   type.field("biteAdjustmentTransform", &T::biteAdjustmentTransform_).required();
   type.field("playerHeadCentre", &T::playerHeadCentre_).required();
   type.field("spiderAttachPoint", &T::spiderAttachPoint_).required();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/skeleton/Skeleton.h"
+#include "game/framework/AudioController.h"
 #include "game/player/HurtReactions.h"
 #include "game/player/IFriendly.h"
 #include "game/player/shots/SlidingBulletBase.h"
@@ -49,7 +51,7 @@ class TargetDummy : public SlidingBulletBase, public IFriendly {
   void OnHideAnimationEnd(engine::TrackEntry& entry);
 
   engine::Skeleton* skeletonAnimation_ = nullptr;
-  SpawnedFriendliesInfo* spawnedFriendliesInfo_ = nullptr;
+  engine::Only<SpawnedFriendliesInfo> spawnedFriendliesInfo_;
   engine::Object *biteAdjustmentTransform_ = nullptr, *playerHeadCentre_ = nullptr, *spiderAttachPoint_ = nullptr,
                  *alienAttachPoint_ = nullptr;
   std::string idleAnimationKey_, showAnimationKey_, hideAnimationKey_;

@@ -27,8 +27,6 @@ void describe(engine::Type<ThrownGear>& type) {
   type.field("onThrownEvent", &ThrownGear::onThrownEvent_);
   type.field("poolSize", &ThrownGear::poolSize_);
   type.field("useAutoAimDirection", &ThrownGear::useAutoAimDirection_);
-  type.field("spawnedEnemiesInfo", &ThrownGear::spawnedEnemiesInfo_).onlyAsset();
-  type.field("audioController", &ThrownGear::audioController_).onlyAsset();
   type.field("throwGearSound", &ThrownGear::throwGearSound_);
   type.field("startSound", &ThrownGear::startSound_);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/player/gear/GearBase.h"
 
 namespace KTV {
@@ -36,8 +37,8 @@ class ThrownGear : public GearBase {
   std::string onThrownEvent_;
   int poolSize_ = 1;
   bool useAutoAimDirection_ = false;
-  SpawnedEnemiesInfo* spawnedEnemiesInfo_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
+  engine::Only<AudioController> audioController_;
   std::string throwGearSound_, startSound_;
 
   bool hasThrownBullet_ = false;

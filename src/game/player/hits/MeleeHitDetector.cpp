@@ -12,9 +12,7 @@ namespace KTV {
 
 void describe(engine::Type<MeleeHitDetector>& type) {
   using T = MeleeHitDetector;
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("detectionCollider", &T::detectionCollider_).fromOwnObject().required();
-  type.field("interactablesInfo", &T::interactablesInfo_).onlyAsset().required();
   type.field("fleshMask", &T::fleshMask_);
   type.field("weakSpotDamageMultiplier", &T::weakSpotDamageMultiplier_);
   type.field("environmentForceAmount", &T::environmentForceAmount_);

@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/player/shots/IPlayerDamageSource.h"
 
@@ -41,9 +42,9 @@ class MeleeHitDetector : public engine::Component, public IPlayerDamageSource {
   bool isFlesh(const engine::Object& owner) const { return fleshMask_.has(owner.layer()); }
   Vec2 hitPositionOn(const engine::Collider& collider) const;  // where the blow lands on it
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   engine::Collider* detectionCollider_ = nullptr;
-  KTV::InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<KTV::InteractablesInfo> interactablesInfo_;
   engine::LayerMask fleshMask_;
   float weakSpotDamageMultiplier_ = 1;
   float environmentForceAmount_ = 1;

@@ -18,7 +18,6 @@ namespace KTV {
 void describe(engine::Type<MeleeHitDetectorPerSecond>& type) {
   using T = MeleeHitDetectorPerSecond;
   type.base<MeleeHitDetector>();
-  type.field("gameController", &T::gameController_).onlyAsset().required();
   type.field("playerDamageType", &T::playerDamageType_);
   type.field("ignoreInteractableTypes", &T::ignoreInteractableTypes_);
   type.field("knockback", &T::knockback_);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Curve.h"
+#include "engine/core/Only.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/hits/IHittableDespawnListener.h"
@@ -48,7 +49,7 @@ class MeleeHitDetectorPerSecond : public MeleeHitDetector, public ISpawnable, pu
   const Chained* chained(const IByPlayerChainHittable& hittable) const;
   const std::vector<Chained>& allChained() const { return hittableCollidersByHittables_; }
 
-  GameController* gameController_ = nullptr;
+  engine::Only<GameController> gameController_;
   DamageType playerDamageType_ = DamageType::Physical;
   std::vector<InteractableType> ignoreInteractableTypes_;
   float knockback_ = 1, knockbackDistance_ = 5, knockbackTimeScale_ = 0.8f;

@@ -14,7 +14,6 @@
 namespace KTV {
 
 void describe(engine::Type<VFXOrigin>& type) {
-  type.field("audioController", &VFXOrigin::audioController_).onlyAsset();
   type.field("minSpawnParticleInterval", &VFXOrigin::minSpawnParticleInterval_);
   type.field("psInBatch", &VFXOrigin::psInBatch_);
   type.field("spawnParticlesSound", &VFXOrigin::spawnParticlesSound_);

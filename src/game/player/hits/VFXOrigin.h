@@ -5,6 +5,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/IVFXReactionActor.h"
 
@@ -29,7 +30,7 @@ class VFXOrigin : public engine::Component {
   virtual void OnParticleSystemCreated(VFXReaction& reaction, VFXReactionParticleSystem& particleSystem,
                                        engine::Object* transformToFollow);
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   float minSpawnParticleInterval_ = -1;
   int psInBatch_ = 1;
   std::string spawnParticlesSound_;

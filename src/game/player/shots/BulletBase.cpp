@@ -23,10 +23,8 @@ void describe(engine::Type<BulletBase>& type) {
   type.field("collisionLayerMask", &BulletBase::collisionLayerMask_);
   type.field("cardUpgradeInfo", &BulletBase::cardUpgradeInfo_);
   type.field("cameraShakeConfig", &BulletBase::cameraShakeConfig_);
-  type.field("interactablesInfo", &BulletBase::interactablesInfo_).onlyAsset();
   type.field("gfxObject", &BulletBase::gfxObject_);
   type.field("spriteGfx", &BulletBase::spriteGfx_).fromChildren();
-  type.field("audioController", &BulletBase::audioController_).onlyAsset();
 }
 
 void BulletBase::onConfigure() {

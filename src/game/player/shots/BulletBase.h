@@ -8,6 +8,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/LayerMask.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "game/player/shots/IPlayerDamageSource.h"
 
@@ -67,10 +68,10 @@ class BulletBase : public engine::Component, public ISpawnable, public IPlayerDa
   engine::LayerMask collisionLayerMask_;
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;
   CameraShakeConfig* cameraShakeConfig_ = nullptr;
-  InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<InteractablesInfo> interactablesInfo_;
   engine::Object* gfxObject_ = nullptr;
   engine::Sprite* spriteGfx_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   // The owner of every target that an area effect has touched, one entry for each collider: they share the damage.
   // None for what deals its full damage to each.
   std::optional<std::vector<const engine::Object*>> interactablesHit_;

@@ -28,7 +28,6 @@ void describe(engine::Type<TrapJaws>& type) {
   type.field("onKillParticleSystemPrefab", &TrapJaws::onKillParticleSystemPrefab_).required();
   type.field("onKillParticleSystemTransform", &TrapJaws::onKillParticleSystemTransform_).required();
   type.field("mainRigidbody", &TrapJaws::mainRigidbody_).fromOwnObject().required();
-  type.field("audioController", &TrapJaws::audioController_).onlyAsset();
   type.field("attackSoundName", &TrapJaws::attackSoundName_);
 }
 static engine::Registered<TrapJaws> registered;

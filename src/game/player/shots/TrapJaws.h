@@ -5,6 +5,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 
@@ -47,7 +48,7 @@ class TrapJaws : public engine::Component {
   PoolableSingleCycleParticleSystem* onKillParticleSystemPrefab_ = nullptr;
   engine::Object* onKillParticleSystemTransform_ = nullptr;
   engine::Body* mainRigidbody_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string attackSoundName_;
   engine::Tween snapSequence_, leftJawTween_, rightJawTween_, despawnTweener_;
   engine::LifeRef<PoolableSingleCycleParticleSystem> onKillParticleSystem_;

@@ -12,7 +12,6 @@ namespace KTV {
 void describe(engine::Type<SupportEquipmentBase>& type) {
   using T = SupportEquipmentBase;
   type.base<BulletBase>();
-  type.field("spawnedSupportsInfo", &T::spawnedSupportsInfo_).onlyAsset().required();
   type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren();
   type.field("supportColliders", &T::supportColliders_).required();
   type.field("inSoundName", &T::inSoundName_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/player/shots/BulletBase.h"
 #include "game/player/shots/ShootableEquipment.h"
 
@@ -25,7 +26,7 @@ class SupportEquipmentBase : public BulletBase, public ShootableEquipment {
   std::span<engine::Collider* const> colliders() const override { return supportColliders_; }
 
  private:
-  SpawnedSupportsInfo* spawnedSupportsInfo_ = nullptr;
+  engine::Only<SpawnedSupportsInfo> spawnedSupportsInfo_;
   std::vector<engine::Collider*> supportColliders_;
   std::string inSoundName_;
 };

@@ -42,8 +42,6 @@ void describe(engine::Type<RangedWeapon>& type) {
   type.field("onFireBulletEvent", &RangedWeapon::onFireBulletEvent_);
   type.field("chargeUpParticleSystemPrefab", &RangedWeapon::chargeUpParticleSystemPrefab_);
   type.field("chargeUpSound", &RangedWeapon::chargeUpSound_);
-  type.field("gameplayAccuracyStats", &RangedWeapon::gameplayAccuracyStats_).onlyAsset();
-  type.field("interactablesInfo", &RangedWeapon::interactablesInfo_).onlyAsset();
 }
 static engine::Registered<RangedWeapon> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/LayerMask.h"
+#include "engine/core/Only.h"
 #include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
@@ -68,8 +69,8 @@ class RangedWeapon : public WeaponBase {
   std::string onFireBulletEvent_;
   PoolableSingleCycleParticleSystem* chargeUpParticleSystemPrefab_ = nullptr;
   std::string chargeUpSound_;
-  GameplayAccuracyStats* gameplayAccuracyStats_ = nullptr;
-  InteractablesInfo* interactablesInfo_ = nullptr;
+  engine::Only<GameplayAccuracyStats> gameplayAccuracyStats_;
+  engine::Only<InteractablesInfo> interactablesInfo_;
 
   base::Ref<engine::Skeleton> heardSkeleton_;  // whose events fire it or eject its shells
   double lastShotTime_ = 0;

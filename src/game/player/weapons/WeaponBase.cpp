@@ -20,8 +20,6 @@ void describe(engine::Type<WeaponBase>& type) {
   type.field("version", &WeaponBase::Version);
   type.field("playerSkin", &WeaponBase::playerSkin_);
   type.field("playerSkeletonDataAsset", &WeaponBase::playerSkeletonDataAsset_);
-  type.field("playerSkinControllerInfo", &WeaponBase::playerSkinControllerInfo_).onlyAsset();
-  type.field("audioController", &WeaponBase::audioController_).onlyAsset();
   type.field("firepowerMultiplier", &WeaponBase::firepowerMultiplier_);
   type.field("uiDamageMultiplier", &WeaponBase::uiDamageMultiplier_);
   type.field("cardUpgradeInfo", &WeaponBase::cardUpgradeInfo_).required();

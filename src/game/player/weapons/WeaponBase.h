@@ -7,6 +7,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
@@ -89,8 +90,8 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
 
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
   engine::Rig* playerSkeletonDataAsset_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<AudioController> audioController_;
   float firepowerMultiplier_ = 1;
   float uiDamageMultiplier_ = 1;
   CardUpgradeInfoBase* cardUpgradeInfo_ = nullptr;

@@ -23,7 +23,6 @@ void describe(engine::Type<CardAccessTile>& type) {
   type.field("uiInstance", &T::uiInstance_).onlyAsset();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("tweenButton", &T::tweenButton_).fromOwnObject();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
   type.field("dataTileTemplate", &T::dataTileTemplate_);
   type.field("cardImage", &T::cardImage_);

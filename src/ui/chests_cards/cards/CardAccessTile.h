@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/pools/ISpawnable.h"
@@ -47,7 +48,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
   UIInstanceMain* uiInstance_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   KTV::TweenButton* tweenButton_ = nullptr;
-  KTV::CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<KTV::CardTileInfo> cardTileInfo_;
   engine::UiRect* uiRect_ = nullptr;
   CardDataTile* dataTileTemplate_ = nullptr;
   engine::Image *cardImage_ = nullptr, *cardBackgrounImage_ = nullptr;

@@ -23,8 +23,6 @@ void describe(engine::Type<CardDataTile>& type) {
   using T = CardDataTile;
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
   type.field("disabledStateOverlayImage", &T::disabledStateOverlayImage_);
   type.field("cardImage", &T::cardImage_);
   type.field("cardLevelUpProgressImage", &T::cardLevelUpProgressImage_);
@@ -44,7 +42,7 @@ static engine::Registered<CardDataTile> registered;
 void CardDataTile::Initialize(kvlib::ICard& card, bool isRewardTile, bool animated) {
   cardInfo_ = &card;
   if (canvas_) {
-    canvas_->setOwnOrder(uIInstanceMain_->Manager()->IsScreenOpen(uIInstanceMain_->Screens().OpenChestScreen()));
+    canvas_->setOwnOrder(uIInstanceMain_->Manager()->IsScreenOpen(uIInstanceMain_->Screens().Get<UIOpenChestScreen>()));
   }
   InitializeIsNew();
   InitializeCardLayout(isRewardTile, animated);
@@ -74,14 +72,13 @@ void CardDataTile::InitializeCardLayout(bool, bool animated) {
   }
   using engine::Image;
   if (cardLevelUpProgressImage_->fillAmount() >= 1) cardLevelUpProgressImage_->setFillAmount(0);
-  const engine::Sequence fills = engine::sequence().append(engine::tween(
-      *cardLevelUpProgressImage_, &Image::fillAmount, &Image::setFillAmount, progress, FILL_DURATION));
+  const engine::Sequence fills = engine::sequence().append(
+      engine::tween(*cardLevelUpProgressImage_, &Image::fillAmount, &Image::setFillAmount, progress, FILL_DURATION));
   if (canUpgrade) {
     fills.join(engine::tween(*upgradeImage_, &Image::fillAmount, &Image::setFillAmount, 1, FILL_DURATION));
   }
-  cardUpgradeSeq_ = fills.owner(*this)
-                        .unscaled(TimeController::DevIgnoreUITimeScale)
-                        .onComplete([this] { cardUpgradeSeq_ = {}; });
+  cardUpgradeSeq_ =
+      fills.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this] { cardUpgradeSeq_ = {}; });
 }
 
 void CardDataTile::ShowPicture() {
@@ -144,9 +141,9 @@ void CardDataTile::ResetUpgradeFillBar(Action onNumberChangeCB, Action progressB
                      if (onNumberChangeCB) onNumberChangeCB();
                      if (progressBarAnimationComplete) progressBarAnimationComplete();
                    }));
-  resetUpgradeFillBarSeq_ = reset.owner(*this)
-                                .unscaled(TimeController::DevIgnoreUITimeScale)
-                                .onComplete([this] { resetUpgradeFillBarSeq_ = {}; });
+  resetUpgradeFillBarSeq_ = reset.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this] {
+    resetUpgradeFillBarSeq_ = {};
+  });
 }
 
 void CardDataTile::Reset() {

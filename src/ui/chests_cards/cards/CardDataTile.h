@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/pools/ISpawnable.h"
@@ -41,8 +42,8 @@ class CardDataTile : public engine::Component, public ISpawnable {
 
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::UiRect* uiRect_ = nullptr;
-  KTV::CardTileInfo* cardTileInfo_ = nullptr;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<KTV::CardTileInfo> cardTileInfo_;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   engine::Image *disabledStateOverlayImage_ = nullptr, *cardImage_ = nullptr, *cardLevelUpProgressImage_ = nullptr,
                 *upgradeImage_ = nullptr;
   engine::UiRect* levelTextRT_ = nullptr;

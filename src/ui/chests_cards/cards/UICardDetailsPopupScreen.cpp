@@ -33,8 +33,6 @@ using kvlib::GCore;
 void describe(engine::Type<UICardDetailsPopupScreen>& type) {
   using T = UICardDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("adGroupTestHelper", &T::adGroupTestHelper_).onlyAsset().required();
-  type.field("cardSpawner", &T::cardSpawner_).onlyAsset().required();
   type.field("upgradeAnimator", &T::upgradeAnimator_).fromChildren().required();
   type.field("tilePlaceholder", &T::tilePlaceholder_).required();
   type.field("manualTilePlaceholder", &T::manualTilePlaceholder_).required();
@@ -89,7 +87,7 @@ void UICardDetailsPopupScreen::UpgradeCardCB(bool success, bool) {
   ReloadButtons();
   upgradeAnimator_->AnimateUpgrade(*statsPanel_, [this] {
     actionsPanel_->ReloadData();
-    uiInstance_->Screens().InventoryScreen()->ReloadSingleCardView(*card_);
+    uiInstance_->Screens().Get<UIInventoryScreen>()->ReloadSingleCardView(*card_);
   });
 }
 
@@ -103,7 +101,7 @@ void UICardDetailsPopupScreen::ReloadButtons() {
 
 void UICardDetailsPopupScreen::EquipCardCB(kvlib::ICard&) {
   dataTile_->ReloadIsNew();
-  uiInstance_->Screens().InventoryScreen()->ReloadData(false);
+  uiInstance_->Screens().Get<UIInventoryScreen>()->ReloadData(false);
 }
 
 void UICardDetailsPopupScreen::OnPurchaseCB(bool success) {
@@ -130,7 +128,7 @@ void UICardDetailsPopupScreen::OnExit() {
   UIBaseMainScreen::OnExit();
   GCore::get().cancelRewardLoad();
   adUpgradeBtnPanel_->WatchADCancel();
-  uiInstance_->Screens().InventoryScreen()->ReloadSingleCardView(*card_);
+  uiInstance_->Screens().Get<UIInventoryScreen>()->ReloadSingleCardView(*card_);
   upgradeAnimator_->OnScreenExit();
   actionsPanel_->UpgradeButton()->setInteractable(true);
 }
@@ -140,7 +138,7 @@ void UICardDetailsPopupScreen::OnExitAnimationCompleted() {
   adGroupTestHelper_->OnScreenExit();
   adGroupTestHelper_->CancelCheckAdUpgradeOpportunity(*card_);
   upgradeAnimator_->OnScreenExitAnimationComplete();
-  playerStatusInstance_->Screens().PlayerStatusScreen()->ReloadData();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->ReloadData();
   cardSpawner_->DespawnDataCard(std::exchange(ownTile_, nullptr));
 }
 

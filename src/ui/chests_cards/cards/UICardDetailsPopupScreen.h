@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -32,8 +33,8 @@ class UICardDetailsPopupScreen : public UIBaseMainScreen {
   void OnPurchaseCB(bool success);
   void ReloadButtons();
 
-  CardAdGroupTestHelper* adGroupTestHelper_ = nullptr;
-  UICardSpawner* cardSpawner_ = nullptr;
+  engine::Only<CardAdGroupTestHelper> adGroupTestHelper_;
+  engine::Only<UICardSpawner> cardSpawner_;
   UICardDetailUpgradeAnimator* upgradeAnimator_ = nullptr;
   engine::UiRect *tilePlaceholder_ = nullptr, *manualTilePlaceholder_ = nullptr;
   engine::Label* titleText_ = nullptr;  // what kind of card it is

@@ -33,7 +33,6 @@ constexpr int NOTIFIED_TABS = 4;
 void describe(engine::Type<UIInventoryScreen>& type) {
   using T = UIInventoryScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("linkedScrollView", &T::linkedScrollView_).fromChildren().required();
   type.field("gridWeaponsContainer", &T::gridWeaponsContainer_).required();
   type.field("gridWeapons", &T::gridWeapons_).required();
@@ -43,7 +42,6 @@ void describe(engine::Type<UIInventoryScreen>& type) {
   type.field("pfbTileRare", &T::pfbTileRare_).required();
   type.field("pfbTileEpic", &T::pfbTileEpic_).required();
   type.field("pfbTileLegendary", &T::pfbTileLegendary_).required();
-  type.field("broker", &T::broker_).onlyAsset().required();
   type.field("tabButtons", &T::tabButtons_).fromChildren();
   type.field("titleText", &T::titleText_).required();
   type.field("weaponsTitle", &T::weaponsTitle_);
@@ -76,7 +74,7 @@ void UIInventoryScreen::Arrive() {
     }
   }
   if (screenData_.CardDetailsToOpen) {
-    Manager()->OpenScreen(uiInstance_->Screens().CardDetailsPopupScreen(),
+    Manager()->OpenScreen(uiInstance_->Screens().Get<UICardDetailsPopupScreen>(),
                           UICardDetailsScreenData(screenData_.CardDetailsToOpen), true);
   }
 }
@@ -110,7 +108,7 @@ void UIInventoryScreen::ReloadTabNotifications() {
 }
 
 void UIInventoryScreen::OnAccessTilePressed(CardAccessTile& tile) {
-  UICardDetailsPopupScreen& details = *uiInstance_->Screens().CardDetailsPopupScreen();
+  UICardDetailsPopupScreen& details = *uiInstance_->Screens().Get<UICardDetailsPopupScreen>();
   broker_->Open(uiInstance_->Manager(), this, &details, nullptr, details.TilePlaceholder(), &tile);
 }
 

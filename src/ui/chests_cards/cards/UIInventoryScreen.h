@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -41,13 +42,13 @@ class UIInventoryScreen : public UIBaseMainScreen {
   void SwitchTo(UIInventoryScreenTab tab);
   void Arrive();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   ScrollView* linkedScrollView_ = nullptr;
   engine::UiRect *gridWeaponsContainer_ = nullptr, *gridWeapons_ = nullptr, *gridGearContainer_ = nullptr,
                  *gridGear_ = nullptr;
   CardAccessTile *pfbTileCommon_ = nullptr, *pfbTileRare_ = nullptr, *pfbTileEpic_ = nullptr,
                  *pfbTileLegendary_ = nullptr;
-  OpenCardScreenBroker* broker_ = nullptr;
+  engine::Only<OpenCardScreenBroker> broker_;
   std::vector<UIScrollViewTabButton*> tabButtons_;
   engine::Label* titleText_ = nullptr;
   engine::LocalText weaponsTitle_, gearTitle_;

@@ -50,7 +50,6 @@ void UITrooperLockedStatePanel::Initalize(const std::string& trooperId) {
 void describe(engine::Type<UISkinDetailsPopupScreen>& type) {
   using T = UISkinDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("skinNameText", &T::skinNameText_).required();
   type.field("skinDescText", &T::skinDescText_).required();
   type.field("skinUltimateDescText", &T::skinUltimateDescText_).required();
@@ -63,8 +62,6 @@ void describe(engine::Type<UISkinDetailsPopupScreen>& type) {
   type.field("tryButton", &T::tryButton_).required();
   type.field("lockedStatePanel", &T::lockedStatePanel_).fromChildren().required();
   type.field("trooperAssetLoader", &T::trooperAssetLoader_).fromChildren().required();
-  type.field("tryLevelToCardLinker", &T::tryLevelToCardLinker_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.method("OnSelectButtonClick", &T::OnSelectButtonClick);
   type.method("OnTryButtonClick", &T::OnTryButtonClick);
 }
@@ -99,7 +96,7 @@ void UISkinDetailsPopupScreen::OnSelectButtonClick() {
   skins.CurrentPlayerSkin()->OnDeselectSkin();
   troopers().setCurrentTrooper(playerSkin_->TrooperId());
   ReloadData();
-  uiInstance_->Screens().SkinksScreen()->ReloadAllSkinsEquipped();
+  uiInstance_->Screens().Get<UISkinksScreen>()->ReloadAllSkinsEquipped();
   audioController_->PlayUISound(playerSkin_->UISelectSound());
   UpdateInteractableState(false, false);
   selectButton_->setActive(false);
@@ -117,7 +114,7 @@ void UISkinDetailsPopupScreen::OnTryButtonClick() {
   Level* level = tryLevelToCardLinker_->GetTryTrooperLevel(playerSkin_->TrooperId());
   if (!level || !IsInteractable()) return;
   LevelController::Instance()->UpdateCurrentLevel(LevelController::Instance()->TryWorld(), level);
-  playerStatusInstance_->Manager()->CloseScreen(playerStatusInstance_->Screens().PlayerStatusScreen(), true);
+  playerStatusInstance_->Manager()->CloseScreen(playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>(), true);
   Manager()->CloseAllScreensAndClearQueue([this, level] {
     engine::callAfter(TRY_DELAY, [this, level] { sceneTransitionController_->OnTryLevelSelected(*level, ""); })
         .owner(*this)

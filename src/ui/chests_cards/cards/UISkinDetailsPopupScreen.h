@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -35,7 +36,7 @@ class UISkinDetailsPopupScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UISkinDetailsPopupScreen>& type);
   void ReloadData();
 
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Label *skinNameText_ = nullptr, *skinDescText_ = nullptr, *skinUltimateDescText_ = nullptr,
                 *ultimateDMGText_ = nullptr;
   engine::Object *selectContainer_ = nullptr, *selectButton_ = nullptr, *selectedText_ = nullptr;
@@ -43,8 +44,8 @@ class UISkinDetailsPopupScreen : public UIBaseMainScreen {
   engine::Object *lockedContainer_ = nullptr, *tryButton_ = nullptr;
   UITrooperLockedStatePanel* lockedStatePanel_ = nullptr;
   KTV::UITrooperAssetLoader* trooperAssetLoader_ = nullptr;
-  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<TryLevelToCardLinker> tryLevelToCardLinker_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
 
   KTV::PlayerSkin* playerSkin_ = nullptr;
 };

@@ -17,8 +17,6 @@ namespace KTV {
 void describe(engine::Type<UISkinksScreen>& type) {
   using T = UISkinksScreen;
   type.base<UIBaseMainScreen>();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("skinAccessTile", &T::skinAccessTile_).required();
   type.field("playerSkinTypes", &T::playerSkinTypes_).required();
   type.field("cardAccessTileParent", &T::cardAccessTileParent_).required();
@@ -59,7 +57,7 @@ void UISkinksScreen::ReloadAllSkinsEquipped() {
 void UISkinksScreen::OnAccessTilePressed(SkinAccessTile& tile) { OpenDetails(tile.PlayerSkin()); }
 
 void UISkinksScreen::OpenDetails(PlayerSkin* skin) {
-  Manager()->OpenScreen(uiInstance_->Screens().SkinDetailsPopupScreen(), skin, true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UISkinDetailsPopupScreen>(), skin, true);
 }
 
 void UISkinksScreen::OnExit() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/player/PlayerSkinType.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -25,8 +26,8 @@ class UISkinksScreen : public UIBaseMainScreen {
   void Populate();
   void OpenDetails(PlayerSkin* skin);
 
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   SkinAccessTile* skinAccessTile_ = nullptr;  // the template
   std::vector<PlayerSkinType> playerSkinTypes_;
   engine::UiRect* cardAccessTileParent_ = nullptr;

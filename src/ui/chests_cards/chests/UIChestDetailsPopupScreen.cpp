@@ -45,9 +45,6 @@ void describe(engine::Enum<ChestDetailsState>& names) { engine::nameAsInCode(nam
 void describe(engine::Type<UIChestDetailsPopupScreen>& type) {
   using T = UIChestDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("rewardsPanel", &T::rewardsPanel_).fromChildren().required();
   type.field("cardRewardsPanel", &T::cardRewardsPanel_).fromChildren().required();
   type.field("detailsStatePanel", &T::detailsStatePanel_).fromChildren().required();
@@ -192,7 +189,7 @@ void UIChestDetailsPopupScreen::OnPurchaseTempSlotWithCrystals() {
 void UIChestDetailsPopupScreen::AskForCrystals(kvlib::Chest& chest, int price) {
   if (userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);  // offers what is missing
   Manager()->OpenScreen(
-      uiInstance_->Screens().ConfirmPopupScreen(),
+      uiInstance_->Screens().Get<UIConfirmScreen>(),
       UIConfirmScreenData(
           ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price,
           engine::Texts::format("chest/opened_now",
@@ -213,7 +210,7 @@ void UIChestDetailsPopupScreen::OnOpenChestWithCrystalsConfirm(bool confirmed) {
     SetInputEnabled(true);
     if (purchase && !purchase->hasSuccess()) {
       Manager()->OpenScreen(
-          uiInstance_->Screens().ConvertScreen(),
+          uiInstance_->Screens().Get<UIConvertScreen>(),
           UIConvertScreenData(purchase, false, [this](bool done) { OnOpenChestWithCrystalsConfirm(done); }, {}), true);
       return StopLoading(true);
     }
@@ -253,7 +250,7 @@ void UIChestDetailsPopupScreen::OnOpenChestButtonPress() {
     if (!isGiven) return;
     screenData_.rewardChest = nullptr;
     screenData_.metaProduct = nullptr;
-    uiInstance_->Screens().StoreScreen()->OnReloadButtonPressed();
+    uiInstance_->Screens().Get<UIStoreScreen>()->OnReloadButtonPressed();
     CloseSelf();
   });
 }
@@ -261,7 +258,7 @@ void UIChestDetailsPopupScreen::OnOpenChestButtonPress() {
 void UIChestDetailsPopupScreen::Reveal(const Chest& chest, const Result& result) {
   UIChestObject* widget = detailsStatePanel_->TakeChest(*chest);  // the broker's from now on
   widget->SkeletonGraphic().tracks().clear();
-  UIOpenChestScreen* reveal = uiInstance_->Screens().OpenChestScreen();
+  UIOpenChestScreen* reveal = uiInstance_->Screens().Get<UIOpenChestScreen>();
   openChestScreenBroker_->OpenScreenWithOpenedChest(Manager(), this, reveal, nullptr, reveal->ChestPlaceholder(),
                                                     widget, result);
 }
@@ -270,7 +267,7 @@ void UIChestDetailsPopupScreen::OnPurchaseStoreWithCrystals() {
   const int price = ParseInt(screenData_.metaProduct->product->price);
   if (userInfo_->Crystals() < price) return ShowError(NOT_ENOUGH_CRYSTALS);
   Manager()->OpenScreen(
-      uiInstance_->Screens().ConfirmPopupScreen(),
+      uiInstance_->Screens().Get<UIConfirmScreen>(),
       UIConfirmScreenData(
           ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price,
           engine::Texts::get(UIChestObject::RarityToString(screenData_.metaProduct->chest()->getRarity()))),
@@ -303,8 +300,8 @@ void UIChestDetailsPopupScreen::PerformBack() {
 void UIChestDetailsPopupScreen::OnConfirmGoToStoreScreen(bool confirmed) {
   if (!confirmed) return;
   CloseSelf();
-  UIScreensMain& screens = uiInstance_->Screens();
-  Manager()->ToggleScreen(screens.HomeScreen(), screens.StoreScreen(),
+  ScreenRegistry& screens = uiInstance_->Screens();
+  Manager()->ToggleScreen(screens.Get<UIHomeScreen>(), screens.Get<UIStoreScreen>(),
                           UIStoreScreenData(UIStoreScreenData::SECTION_CRYSTALS), true);
 }
 
@@ -312,7 +309,7 @@ void UIChestDetailsPopupScreen::OnExit() {
   GCore::get().cancelRewardLoad();
   if (UIChestAssignSlotBase* slot = screenData_.slotContainer) {
     slot->CancelWatchAd();
-    if (!Manager()->IsScreenOpen(uiInstance_->Screens().OpenChestScreen())) ReloadRow();
+    if (!Manager()->IsScreenOpen(uiInstance_->Screens().Get<UIOpenChestScreen>())) ReloadRow();
   }
   detailsStatePanel_->OnScreenExit(ScreenTweenAnimationInfo()->HideDurationPerItem());
   SetInputEnabled(true);
@@ -322,7 +319,7 @@ void UIChestDetailsPopupScreen::OnExit() {
 
 void UIChestDetailsPopupScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
-  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstance_->Screens().Get<UIHomeScreen>();
   if (Manager()->IsScreenOnTop(home)) home->OnCustomBrokerAnimationComplete();
   if (!IsOpen()) detailsStatePanel_->OnScreenExitComplete();
 }

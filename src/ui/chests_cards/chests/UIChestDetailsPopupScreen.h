@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/framework/widgets/LoadingPanel.h"
@@ -85,9 +86,9 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   void ShowError(const char* term) const;
   static int ParseInt(const std::string& text);
 
-  UserInfo* userInfo_ = nullptr;
-  OpenChestHelper* openChestHelper_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   UIChestRewardsPanel* rewardsPanel_ = nullptr;
   UIChestCardRewardsPanel* cardRewardsPanel_ = nullptr;
   UIChestDetailsStatePanel* detailsStatePanel_ = nullptr;

@@ -25,7 +25,6 @@ void describe(engine::Type<UIChestObject>& type) {
   type.field("canvas", &T::canvas_).fromOwnObject();
   type.field("tweenButton", &T::tweenButton_).fromChildren().required();
   type.field("skeletonGraphic", &T::skeletonGraphic_).fromChildren().required();
-  type.field("ac", &T::ac_).onlyAsset();
   type.field("rarityToSkinList", &T::rarityToSkinList_).required();
   type.field("starSkin", &T::starSkin_);
   type.field("xpSkin", &T::xpSkin_);

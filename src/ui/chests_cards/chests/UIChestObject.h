@@ -7,6 +7,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Routine.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
@@ -87,7 +88,7 @@ class UIChestObject : public engine::Component, public ISpawnable {
   engine::Canvas* canvas_ = nullptr;
   KTV::TweenButton* tweenButton_ = nullptr;
   engine::Skeleton* skeletonGraphic_ = nullptr;
-  AudioControllerBase* ac_ = nullptr;
+  engine::Only<AudioControllerBase> ac_;
   std::string startEventName_ = "start", endEventName_ = "end", smokeEventName_ = "smoke";
   std::string idleAnimationName_ = "idle", despawnAnimationName_ = "despawn", idleOpenAnimationName_ = "idle_open",
               idleJumpWaitAnimation_ = "jump_top", shakeAnimName_ = "shake", openLidAnimationName_ = "lid";

@@ -18,8 +18,6 @@ namespace KTV {
 void describe(engine::Type<UIChestsScreen>& type) {
   using T = UIChestsScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
   type.field("slotsContainer", &T::slotsContainer_).fromChildren().required();
   type.field("openChestTutorialController", &T::openChestTutorialController_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -25,8 +26,8 @@ class UIChestsScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIChestsScreen>& type);
   void StartTutorialIfDue();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::UiRect* chestPlaceholder_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
   TutorialController *openChestTutorialController_ = nullptr, *closeChestsScreenTutorialController_ = nullptr;

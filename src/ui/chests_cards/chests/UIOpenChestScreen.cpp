@@ -49,10 +49,6 @@ void describe(engine::Type<CardRarityToTile>& type) {
 void describe(engine::Type<UIOpenChestScreen>& type) {
   using T = UIOpenChestScreen;
   type.base<UIBaseMainScreen>();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("cardUpgradeStorage", &T::cardUpgradeStorage_).onlyAsset().required();
   type.field("chestIdleAnimationName", &T::chestIdleAnimationName_);
   type.field("openCardAnimationName", &T::openCardAnimationName_);
   type.field("openNewCardAnimationName", &T::openNewCardAnimationName_);
@@ -157,7 +153,7 @@ void UIOpenChestScreen::OnEnterAnimationCompleted() {
   UIBaseMainScreen::OnEnterAnimationCompleted();
   const kvlib::ChestOpenResult* result = Result();
   if (!result) return;
-  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   if (result->gold > 0) bar.UpdateGoldAmount(-1);
   if (result->crystals > 0) bar.UpdateCrystalsAmount(-1);
   if (result->tokens > 0) bar.UpdateTokensAmount(-1);
@@ -407,7 +403,7 @@ void UIOpenChestScreen::DoubleRewards() {
   if (loadingAd_ || !Result()) return;
   const int price = Result()->getDoubleCardsPriceInCrystals();
   if (price == 0 || userInfo_->Crystals() < price) return DoubleAdsConfirmed(true);
-  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConfirmScreen>(),
                         UIConfirmScreenData(
                             ConfirmType::CT_CRYSTALS, [this](bool yes) { DoubleAdsConfirmed(yes); }, false, price,
                             engine::Texts::get("chest/doubled_cards")),
@@ -440,7 +436,8 @@ void UIOpenChestScreen::DoubleAdsConfirmed(bool confirmed) {
                          .unscaled();
     return;
   }
-  Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(), UIConvertScreenData(purchase, false, end, {}), true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConvertScreen>(), UIConvertScreenData(purchase, false, end, {}),
+                        true);
 }
 
 void UIOpenChestScreen::DoubleAdsEndState(bool success) {
@@ -452,7 +449,7 @@ void UIOpenChestScreen::DoubleAdsEndState(bool success) {
   hide(*adButton_);
   hide(*crystalsButton_);
   if (!success) return DoPerformBack();
-  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   bar.UpdateCrystalsAmount(-1);
   bar.UpdateGoldAmount(-1);
   bar.UpdateTokensAmount(-1);
@@ -513,7 +510,7 @@ void UIOpenChestScreen::OnExit() {
   broker_ = nullptr;
   PlaySound(backSound_);
   kvlib::GCore::get().cancelRewardLoad();
-  UINewInAppPurchaseSuccessScreen* success = uiInstance_->Screens().NewInAppPurchaseSuccessScreen();
+  UINewInAppPurchaseSuccessScreen* success = uiInstance_->Screens().Get<UINewInAppPurchaseSuccessScreen>();
   if (Manager()->IsScreenOpen(success)) success->OnChestAnimationComplete();
   UIBaseMainScreen::OnExit();
 }
@@ -530,10 +527,11 @@ void UIOpenChestScreen::OnExitAnimationCompleted() {
   chestSummaryPanel_->OnCloseScreen();
   UIBaseMainScreen::OnExitAnimationCompleted();
   sceneTransitionController_->OnOpenChestScreenClosed();
-  UIScreensMain& screens = uiInstance_->Screens();
-  if (Manager()->IsScreenOpen(screens.DailyScreen())) screens.DailyScreen()->ReloadTotal();
-  if (Manager()->IsScreenOnTop(screens.HomeScreen())) screens.HomeScreen()->OnCustomBrokerAnimationComplete();
-  if (Manager()->IsScreenOpen(screens.HomeScreen())) screens.HomeScreen()->ReloadOfferSlotsData();
+  ScreenRegistry& screens = uiInstance_->Screens();
+  if (Manager()->IsScreenOpen(screens.Get<UIDailyScreen>())) screens.Get<UIDailyScreen>()->ReloadTotal();
+  if (Manager()->IsScreenOnTop(screens.Get<UIHomeScreen>()))
+    screens.Get<UIHomeScreen>()->OnCustomBrokerAnimationComplete();
+  if (Manager()->IsScreenOpen(screens.Get<UIHomeScreen>())) screens.Get<UIHomeScreen>()->ReloadOfferSlotsData();
   UIMapRewardQueue::OnCloseChestsScreen();
 }
 

@@ -2,6 +2,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestAssetDataTile.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -74,10 +75,10 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   static void SlideTo(engine::UiRect& part, float x);
   void PlaySound(const std::string& sound) const;
 
-  UserInfo* userInfo_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  InstantCardUpgradeStorage* cardUpgradeStorage_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<InstantCardUpgradeStorage> cardUpgradeStorage_;
   std::string chestIdleAnimationName_ = "idle", openCardAnimationName_ = "open_card",
               openNewCardAnimationName_ = "open_new_card";
   std::string openCardStartEvent_ = "start", cardPSStartEvent_ = "particles";

@@ -7,7 +7,6 @@ namespace KTV {
 
 void describe(engine::Type<UIOpenChestSummarySoundPanel>& type) {
   using T = UIOpenChestSummarySoundPanel;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("firstPopSound", &T::firstPopSound_);
   type.field("secondPopSound", &T::secondPopSound_);
   type.field("changing", &T::changing_);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -19,7 +20,7 @@ class UIOpenChestSummarySoundPanel : public engine::Component {
   friend void describe(engine::Type<UIOpenChestSummarySoundPanel>& type);
   engine::Routine Alternate();
 
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string firstPopSound_, secondPopSound_;
   bool changing_ = false;
   bool soundPlaying_ = false;

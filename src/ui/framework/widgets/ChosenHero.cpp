@@ -16,7 +16,6 @@ namespace KTV {
 void describe(engine::Type<ChosenHero>& type) {
   type.field("skeleton", &ChosenHero::skeleton_).fromOwnObject().required();
   type.field("rect", &ChosenHero::rect_).fromOwnObject().required();
-  type.field("loadout", &ChosenHero::loadout_).onlyAsset().required();
   type.field("animation", &ChosenHero::animation_);
   type.field("takesAim", &ChosenHero::takesAim_);
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace engine {
@@ -12,7 +13,8 @@ class UiRect;
 
 namespace KTV {
 
-// A figure that shows the hero whom the player has chosen, with the weapon that he carries. It changes when its screen opens.
+// A figure that shows the hero whom the player has chosen, with the weapon that he carries. It changes when its screen
+// opens.
 class ChosenHero : public engine::Component {
  public:
   void Dress();
@@ -25,7 +27,7 @@ class ChosenHero : public engine::Component {
   friend void describe(engine::Type<ChosenHero>& type);
   engine::Skeleton* skeleton_ = nullptr;
   engine::UiRect* rect_ = nullptr;
-  Inventory* loadout_ = nullptr;
+  engine::Only<Inventory> loadout_;
   std::string animation_ = "idle";
   bool takesAim_ = true;  // else his arms do what his animation says
   bool wasShown_ = false;

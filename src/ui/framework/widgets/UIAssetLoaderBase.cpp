@@ -15,9 +15,6 @@ namespace KTV {
 
 void describe(engine::Type<UIAssetLoaderBase>& type) {
   using T = UIAssetLoaderBase;
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
-  type.field("uIInstancePermanent", &T::uIInstancePermanent_).onlyAsset();
-  type.field("uiAssetLoader", &T::uiAssetLoader_).onlyAsset().required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren();
   type.field("spawnPlaceholder", &T::spawnPlaceholder_).fromOwnObject();
 }

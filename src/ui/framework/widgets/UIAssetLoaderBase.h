@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 #include "ui/framework/widgets/UIAssetLoader.h"
 
@@ -25,9 +26,9 @@ class UIAssetLoaderBase : public engine::Component {
   void StartLoading() const;
   void StopLoading() const;
 
-  UIInstanceMain* uIInstanceMain_ = nullptr;
-  UIInstancePermanent* uIInstancePermanent_ = nullptr;
-  UIAssetLoader* uiAssetLoader_ = nullptr;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
+  engine::Only<UIInstancePermanent> uIInstancePermanent_;
+  engine::Only<UIAssetLoader> uiAssetLoader_;
   LoadingPanel* loadingPanel_ = nullptr;
   engine::UiRect* spawnPlaceholder_ = nullptr;
 

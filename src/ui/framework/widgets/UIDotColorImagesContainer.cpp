@@ -26,7 +26,6 @@ void UIDotColorImage::SetScaleFactor(float scaleFactor) { object().setScale(orig
 
 void describe(engine::Type<UIDotColorImagesContainer>& type) {
   using T = UIDotColorImagesContainer;
-  type.field("dotMaterialFactory", &T::dotMaterialFactory_).onlyAsset().required();
   type.field("dotImages", &T::dotImages_).fromChildren();
   type.field("cycleTime", &T::cycleTime_);
   type.field("maxDotMix", &T::maxDotMix_);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -36,7 +37,7 @@ class UIDotColorImagesContainer : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIDotColorImagesContainer>& type);
-  DotMaterialsFactory* dotMaterialFactory_ = nullptr;
+  engine::Only<DotMaterialsFactory> dotMaterialFactory_;
   std::vector<UIDotColorImage*> dotImages_;
   float cycleTime_ = 0.25f;
   float maxDotMix_ = 0.35f;

@@ -20,7 +20,6 @@ static engine::Registered<UIParticleGraphicMoveDesc> descRegistered;
 
 void describe(engine::Type<UIGraphParticleMover>& type) {
   using T = UIGraphParticleMover;
-  type.field("particleMoveData", &T::particleMoveData_).onlyAsset().required();
   type.field("ps", &T::ps_).fromChildren();
   type.field("moveObj", &T::moveObj_);
   type.field("ownUiRect", &T::ownUiRect_).fromOwnObject();
@@ -118,7 +117,6 @@ void UIGraphParticleMover::onDisable() {
 
 void describe(engine::Type<UIReusableGraphParticleMover>& type) {
   using T = UIReusableGraphParticleMover;
-  type.field("particleMoveData", &T::particleMoveData_).onlyAsset().required();
   type.field("ownUiRect", &T::ownUiRect_).fromOwnObject();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("persistant", &T::persistant_);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
@@ -27,7 +28,7 @@ class UIGraphParticleMover : public engine::Component {
   bool IsAnimationRunning() const { return movementStarted_; }
   engine::UiRect* UiRect() const { return ownUiRect_; }
   UIGraphParticleMoverShowStopper* RotationStopper() const { return showStopper_; }  // may be none
-  const UIParticleGraphicMoveDesc* MoveData() const { return particleMoveData_; }
+  engine::Only<UIParticleGraphicMoveDesc> MoveData() const { return particleMoveData_; }
 
   void onDisable() override;
 
@@ -37,7 +38,7 @@ class UIGraphParticleMover : public engine::Component {
   void Arrive();
   engine::Routine ResetOnceStopped();
 
-  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  engine::Only<UIParticleGraphicMoveDesc> particleMoveData_;
   engine::ParticleSystem* ps_ = nullptr;
   engine::UiRect *moveObj_ = nullptr, *ownUiRect_ = nullptr;
   UIGraphParticleMoverShowStopper* showStopper_ = nullptr;
@@ -69,7 +70,7 @@ class UIReusableGraphParticleMover : public engine::Component, public ISpawnable
   void EndReset();
   engine::Routine ResetOnceStopped();
 
-  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  engine::Only<UIParticleGraphicMoveDesc> particleMoveData_;
   engine::UiRect *ownUiRect_ = nullptr, *moveObj_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   bool persistant_ = true;

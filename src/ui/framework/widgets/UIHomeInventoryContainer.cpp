@@ -53,7 +53,6 @@ engine::Sequence UIInventoryButtonTile::TransitionBaseItemToState(int items, boo
 
 void describe(engine::Type<UIHomeInventoryContainer>& type) {
   using T = UIHomeInventoryContainer;
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset().required();
   type.field("weaponTile", &T::weaponTile_).required();
   type.field("gearTile", &T::gearTile_).required();
   type.field("storeTile", &T::storeTile_).required();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -41,7 +42,7 @@ class UIHomeInventoryContainer : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIHomeInventoryContainer>& type);
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   UIInventoryButtonTile *weaponTile_ = nullptr, *gearTile_ = nullptr, *storeTile_ = nullptr, *dailyTile_ = nullptr;
 };
 

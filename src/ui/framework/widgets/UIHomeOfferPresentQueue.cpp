@@ -15,10 +15,7 @@ namespace KTV {
 
 constexpr int MODES_TUTORIAL = 650, MODES_LEVEL = 9;
 
-void describe(engine::Type<UIHomeOfferPresentQueue>& type) {
-  type.field("uiInstanceMain", &UIHomeOfferPresentQueue::uiInstanceMain_).onlyAsset().required();
-  type.field("offerScreenBroker", &UIHomeOfferPresentQueue::offerScreenBroker_).onlyAsset().required();
-}
+void describe(engine::Type<UIHomeOfferPresentQueue>& type) {}
 static engine::Registered<UIHomeOfferPresentQueue> registered;
 
 void UIHomeOfferPresentQueue::OnOfferShow(UIOfferType uIOfferType, std::shared_ptr<kvlib::BaseOffer> offer,
@@ -35,7 +32,7 @@ bool UIHomeOfferPresentQueue::MayShow() const {
   for (const int step : {200, 300, 400}) {
     if (!core.hasCompletedTutorial(step)) return false;
   }
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   if (offerShown_ || home->IsTutorialRunning() || !uiInstanceMain_->Manager()->IsScreenOnTop(home)) return false;
   kvlib::LevelBinder* newest = core.getNewestLevelForType(kvlib::LevelType::Normal);
   return core.hasCompletedTutorial(MODES_TUTORIAL) || !newest || newest->getTotalIndex() <= MODES_LEVEL;
@@ -50,10 +47,10 @@ void UIHomeOfferPresentQueue::Show(UIHomeOfferPanel* offerPanel) {
 engine::Routine UIHomeOfferPresentQueue::ShowOffer(base::Ref<UIHomeOfferPanel> offerPanel) {
   UIScreenManagerMain* manager = uiInstanceMain_->Manager();
   co_await engine::waitWhile([manager] { return manager->IsAnyScreenAnimating(); });
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   // The one before may still be on its way back.
   while (offerPanel && manager->IsScreenOnTop(home) &&
-         !offerScreenBroker_->Open(manager, home, uiInstanceMain_->Screens().SpecialOfferScreen(), nullptr,
+         !offerScreenBroker_->Open(manager, home, uiInstanceMain_->Screens().Get<UISpecialOfferScreen>(), nullptr,
                                    home->HomeOfferContainerPos(), offerPanel.get())) {
     co_await engine::nextFrame();
   }
@@ -62,7 +59,8 @@ engine::Routine UIHomeOfferPresentQueue::ShowOffer(base::Ref<UIHomeOfferPanel> o
 // Those that ran out meanwhile are passed over.
 void UIHomeOfferPresentQueue::PresentNextOfferIfNeeded() {
   if ((!offerShown_ && pendingOffers_.empty()) || !UIInstanceMain::isActive) return;
-  const bool isShowing = uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().SpecialOfferScreen());
+  const bool isShowing =
+      uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().Get<UISpecialOfferScreen>());
   offerShown_ = !pendingOffers_.empty() && !isShowing;
   while (offerShown_ && !pendingOffers_.empty()) {
     const PendingHomeOffer next = pendingOffers_.front();

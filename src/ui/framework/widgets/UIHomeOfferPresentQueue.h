@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenData.h"
 
 namespace KTV {
@@ -28,8 +29,8 @@ class UIHomeOfferPresentQueue : public engine::Component {
   void Show(UIHomeOfferPanel* offerPanel);
   engine::Routine ShowOffer(base::Ref<UIHomeOfferPanel> offerPanel);
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  OpenOfferScreenBroker* offerScreenBroker_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<OpenOfferScreenBroker> offerScreenBroker_;
   std::deque<PendingHomeOffer> pendingOffers_;
   bool offerShown_ = false;
   engine::RoutineHandle presentation_;

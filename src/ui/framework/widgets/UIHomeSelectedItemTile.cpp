@@ -17,8 +17,6 @@ constexpr float FADE_DURATION = 0.3f;
 
 void describe(engine::Type<UIHomeSelectedItemTile>& type) {
   using T = UIHomeSelectedItemTile;
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("itemImage", &T::itemImage_).required();
   type.field("titleText", &T::titleText_);
 }

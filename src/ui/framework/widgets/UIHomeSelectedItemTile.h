@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -25,8 +26,8 @@ class UIHomeSelectedItemTile : public engine::Component {
   void ShowCard(std::optional<kvlib::ICard*>& shown, kvlib::ICard* card, const char* idOfNone, const char* titleOfNone,
                 bool animated);
 
-  CardTileInfo* cardTileInfo_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Image* itemImage_ = nullptr;
   engine::Label* titleText_ = nullptr;                  // may be none
   std::optional<kvlib::ICard*> weaponCard_, gearCard_;  // shown last; at first not even none

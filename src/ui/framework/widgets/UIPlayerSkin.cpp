@@ -8,7 +8,6 @@ namespace KTV {
 
 void describe(engine::Type<UIPlayerSkin>& type) {
   using T = UIPlayerSkin;
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset();
   type.field("skeletonGraphic", &T::skeletonGraphic_).fromChildren();
   type.field("headIdleAnimation", &T::headIdleAnimation_);
   type.field("uiIdleAnimation", &T::uiIdleAnimation_);

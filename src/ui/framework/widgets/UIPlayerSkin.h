@@ -4,6 +4,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -19,7 +20,6 @@ class UIPlayerSkin : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIPlayerSkin>& type);
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
   engine::Skeleton* skeletonGraphic_ = nullptr;
   std::string headIdleAnimation_, uiIdleAnimation_, uiSelectedAnimation_, uiAngryAnimation_, vestSlot_;
   PlayerSkin* playerSkin_ = nullptr;

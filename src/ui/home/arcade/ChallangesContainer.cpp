@@ -19,7 +19,6 @@ namespace KTV {
 
 void describe(engine::Type<ChallangesContainer>& type) {
   using T = ChallangesContainer;
-  type.field("uICardSpawner", &T::uICardSpawner_).onlyAsset().required();
   type.field("totalChallangesCount", &T::totalChallangesCount_).required();
   type.field("currentChallangeCountText", &T::currentChallangeCountText_).required();
   type.field("levelObjectiveText", &T::levelObjectiveText_).required();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/framework/Types.h"
 #include "ui/framework/Types.h"
@@ -32,7 +33,7 @@ class ChallangesContainer : public engine::Component {
   void ShowObjective(const LevelObjectiveBase& objective);
   CardAccessTile* ShowEquipment(const std::string& cardId);
 
-  UICardSpawner* uICardSpawner_ = nullptr;
+  engine::Only<UICardSpawner> uICardSpawner_;
   engine::Label *totalChallangesCount_ = nullptr, *currentChallangeCountText_ = nullptr, *levelObjectiveText_ = nullptr;
   engine::UiRect *cardRewardsContainer_ = nullptr, *equipmentPlaceholder_ = nullptr;
   TweenButton* playButton_ = nullptr;

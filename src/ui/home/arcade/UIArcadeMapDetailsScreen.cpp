@@ -34,7 +34,6 @@ constexpr float FADE_DURATION = 0.3f, PLAY_FADE_DURATION = 0.15f;
 void describe(engine::Type<UIArcadeMapDetailsScreen>& type) {
   using T = UIArcadeMapDetailsScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("arenaContainer", &T::arenaContainer_).fromChildren().required();
   type.field("challangesContainer", &T::challangesContainer_).fromChildren().required();
   type.field("dailyTaskContainer", &T::dailyTaskContainer_).fromChildren().required();
@@ -143,7 +142,7 @@ void UIArcadeMapDetailsScreen::ReloadCards() {
 
 void UIArcadeMapDetailsScreen::OpenLeaderboard() {
   if (!currentMissionState_) return;  // whose best would they be?
-  Manager()->OpenScreen(uiInstance_->Screens().LeaderboardPopupScreen(), currentMissionState_, true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UILeaderboardPopupScreen>(), currentMissionState_, true);
 }
 
 // --- going ---
@@ -181,11 +180,11 @@ bool UIArcadeMapDetailsScreen::MayLeave() const {
 
 void UIArcadeMapDetailsScreen::OnHomeScreenClick() {
   if (!MayLeave()) return;
-  UIArcadeMapScreen* map = uiInstance_->Screens().ArcadeMapScreen();
+  UIArcadeMapScreen* map = uiInstance_->Screens().Get<UIArcadeMapScreen>();
   map->CloseMap(0, [this, map] {
     CloseSelf();
     if (map->IsOpen()) Manager()->CloseScreen(map, true);
-    playerStatusInstance_->Screens().PlayerStatusScreen()->OnPreOpenHomeScreen();
+    playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnPreOpenHomeScreen();
     sceneTransitionController_->OnOpenHomeScreen();
   });
 }
@@ -196,7 +195,7 @@ void UIArcadeMapDetailsScreen::OnPlayButtonPressed(bool isForced) {
   if (!isForced && !MayLeave()) return;
   ScreenManagerBase::OnCloseScreenAnimationEnded.add(base::method<&UIArcadeMapDetailsScreen::OnPlayLevel>(this));
   CloseSelf();
-  UIArcadeMapScreen* map = uiInstance_->Screens().ArcadeMapScreen();
+  UIArcadeMapScreen* map = uiInstance_->Screens().Get<UIArcadeMapScreen>();
   if (!map->IsOpen()) return;
   Manager()->CloseScreen(map, true);
   map->CloseMap(PLAY_FADE_DURATION, {});
@@ -234,7 +233,7 @@ engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
   using From = ARCADE_DL_TYPE;
   if (screenData_.IsChallenges()) {
     UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
-    UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+    UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
     if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
     World* challenges = levels.ChallengesWorld();
     EnterLevel(challenges, challenges->Levels().at(newest(kvlib::LevelType::Challenge)), From::ADL_CHALLANGE,
@@ -254,7 +253,7 @@ engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
   record.vehiclesEnabled = !isDaily;
   record.missionState = currentMissionState_;
   if (isDaily) record.disabledBoosters = {BoosterController::DRONE, BoosterController::TURRET};
-  Manager()->OpenScreen(uiInstance_->Screens().BoostersScreen(), record, true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIBoostersScreen>(), record, true);
 }
 
 }  // namespace KTV

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -44,7 +45,7 @@ class UIArcadeMapDetailsScreen : public UIBaseMainScreen {
   engine::Routine ActuallyStartLevel();
   void EnterLevel(World* world, Level* level, ARCADE_DL_TYPE from, std::shared_ptr<kvlib::MissionState> mission);
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   ArenaContainer* arenaContainer_ = nullptr;
   ChallangesContainer* challangesContainer_ = nullptr;
   DailyTaskContainer* dailyTaskContainer_ = nullptr;

@@ -53,7 +53,7 @@ void UIArcadeMapScreen::PerformBack() {
   if (!MayLeave()) return;
   CloseMap(0, [this] {
     CloseSelf();
-    playerStatusInstance_->Screens().PlayerStatusScreen()->OnPreOpenHomeScreen();
+    playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnPreOpenHomeScreen();
     sceneTransitionController_->OnOpenHomeScreen();
   });
 }

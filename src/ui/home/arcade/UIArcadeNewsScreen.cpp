@@ -40,7 +40,8 @@ void UIArcadeNewsScreen::OnEnter(const std::any& data) {
 void UIArcadeNewsScreen::OnGo() {
   if (!IsInteractable()) return;
   CloseSelf();
-  Manager()->ToggleScreen(uiInstance_->Screens().HomeScreen(), uiInstance_->Screens().ArcadeMapScreen(), news_, true);
+  Manager()->ToggleScreen(uiInstance_->Screens().Get<UIHomeScreen>(), uiInstance_->Screens().Get<UIArcadeMapScreen>(),
+                          news_, true);
 }
 
 }  // namespace KTV

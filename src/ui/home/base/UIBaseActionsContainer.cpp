@@ -33,7 +33,6 @@ void describe(engine::Type<UIBaseActionsContainer>& type) {
   type.field("priceBtn", &T::priceBtn_).required();
   type.field("purchaseCanvasGroup", &T::purchaseCanvasGroup_).required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
-  type.field("defenceData", &T::defenceData_).onlyAsset().required();
   type.field("steps", &T::steps_);
   type.field("builtColor", &T::builtColor_);
   type.field("openColor", &T::openColor_);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
@@ -34,7 +35,7 @@ class UIBaseActionsContainer : public engine::Component {
   TweenButton* priceBtn_ = nullptr;
   engine::CanvasGroup* purchaseCanvasGroup_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;
-  UIDefenceData* defenceData_ = nullptr;
+  engine::Only<UIDefenceData> defenceData_;
   std::vector<engine::Image*> steps_;  // one for each level
   engine::Color builtColor_, openColor_;
   engine::Sequence sequence_;

@@ -36,12 +36,6 @@ constexpr int NORMAL_SPEED = 100;  // percent
 
 void describe(engine::Type<EquipmentPanel>& type) {
   using T = EquipmentPanel;
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("uiDefenceData", &T::uiDefenceData_).onlyAsset().required();
-  type.field("boosterController", &T::boosterController_).onlyAsset().required();
-  type.field("vehicleSpeedConfigurator", &T::vehicleSpeedConfigurator_).onlyAsset().required();
-  type.field("playerStats", &T::playerStats_).onlyAsset().required();
   type.field("dmgText", &T::dmgText_).required();
   type.field("healthText", &T::healthText_).required();
   type.field("speedText", &T::speedText_).required();
@@ -105,8 +99,8 @@ void EquipmentPanel::Initalize() {
   Set(homeBaseObject_, defends);
   totalDMG_ = defends ? uiDefenceData_->GetCurrentDefenceDMG(core.getHomeBase().getLevel()) : 0;
 
-  const PlayerSkin& skin =
-      *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(core.getTroopers().getCurrentTrooper());
+  const PlayerSkin& skin = *playerSkinControllerInfo_->PlayerSkinController()->PlayerSkinByTrooperId().at(
+      core.getTroopers().getCurrentTrooper());
   trooperImage_->setPicture(skin.UIPlayerSkinHead());
   if (skin.HasUltimate()) totalDMG_ += skin.Ultimate()->UiUltimateDmg();
 

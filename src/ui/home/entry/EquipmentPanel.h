@@ -4,6 +4,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/levels/CoreEnums.h"
 #include "game/player/PlayerSkinType.h"
 #include "ui/framework/Types.h"
@@ -36,12 +37,12 @@ class EquipmentPanel : public engine::Component {
   bool PlaysAs(PlayerSkinType skin) const;
   void Show(engine::Label& text, const std::string& value, bool isRaised) const;
 
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
-  UIDefenceData* uiDefenceData_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
-  VehicleSpeedConfigurator* vehicleSpeedConfigurator_ = nullptr;
-  PlayerStats* playerStats_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<UIDefenceData> uiDefenceData_;
+  engine::Only<BoosterController> boosterController_;
+  engine::Only<VehicleSpeedConfigurator> vehicleSpeedConfigurator_;
+  engine::Only<PlayerStats> playerStats_;
   engine::Label *dmgText_ = nullptr, *healthText_ = nullptr, *speedText_ = nullptr;
   engine::Image *trooperImage_ = nullptr, *weaponImage_ = nullptr, *gearImage_ = nullptr;
   // These may all be none.

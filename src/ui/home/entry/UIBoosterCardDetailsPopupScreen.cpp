@@ -35,8 +35,6 @@ void describe(engine::Type<BoosterToDesc>& type) {
 void describe(engine::Type<UIBoosterCardDetailsPopupScreen>& type) {
   using T = UIBoosterCardDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("uICardSpawner", &T::uICardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("tilePlaceholder", &T::tilePlaceholder_).required();
   type.field("tmpBoosterName", &T::tmpBoosterName_).required();
   type.field("tmpBoosterDesc", &T::tmpBoosterDesc_).required();
@@ -120,10 +118,10 @@ void UIBoosterCardDetailsPopupScreen::UpdateAdContainer() {
 // --- more of it ---
 
 kvlib::PurchaseSource UIBoosterCardDetailsPopupScreen::GetPurchaseSource() const {
-  UIScreensMain& screens = uiInstance_->Screens();
-  if (Manager()->IsScreenOpen(screens.GameOverLostScreen())) return kvlib::PurchaseSource::GameOverScreen;
-  const bool isOnMap =
-      Manager()->IsScreenOpen(screens.WorldMapDetailsScreen()) || Manager()->IsScreenOpen(screens.WorldMapScreen());
+  ScreenRegistry& screens = uiInstance_->Screens();
+  if (Manager()->IsScreenOpen(screens.Get<UIGameOverLostScreen>())) return kvlib::PurchaseSource::GameOverScreen;
+  const bool isOnMap = Manager()->IsScreenOpen(screens.Get<UIWorldMapDetailsScreen>()) ||
+                       Manager()->IsScreenOpen(screens.Get<UIWorldMapScreen>());
   return isOnMap ? kvlib::PurchaseSource::MapScreen : kvlib::PurchaseSource::None;
 }
 
@@ -137,12 +135,12 @@ void UIBoosterCardDetailsPopupScreen::Buy(Offer offer) {
   const auto beforeStore = [self = base::Ref(this)] {
     if (self) self->uiInstance_->UnloadMap();
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConvertScreen>(),
                         UIConvertScreenData(std::move(purchase), false, onChange, beforeStore), true);
 }
 
 void UIBoosterCardDetailsPopupScreen::BoosterPurchaseSuccess() {
-  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   status.UpdateGoldAmount(-1);
   status.UpdateCrystalsAmount(-1);
   status.UpdateTokensAmount(-1);
@@ -216,14 +214,14 @@ void UIBoosterCardDetailsPopupScreen::OnExit() {
   kvlib::GCore::get().cancelRewardLoad();
   card_->cancelBoosterBuyActivationWithAd();
   adWatchTween_.kill();
-  UIBoostersScreen* boosters = uiInstance_->Screens().BoostersScreen();
+  UIBoostersScreen* boosters = uiInstance_->Screens().Get<UIBoostersScreen>();
   if (Manager()->IsScreenOpen(boosters)) boosters->ReloadData();
 }
 
 void UIBoosterCardDetailsPopupScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   uICardSpawner_->DespawnDataCard(std::exchange(dataTile_, nullptr));
-  playerStatusInstance_->Screens().PlayerStatusScreen()->ReloadData();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->ReloadData();
 }
 
 }  // namespace KTV

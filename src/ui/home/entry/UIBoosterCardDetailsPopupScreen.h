@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/ICard.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -44,8 +45,8 @@ class UIBoosterCardDetailsPopupScreen : public UIBaseMainScreen {
   void UpdateAdContainer();
   kvlib::PurchaseSource GetPurchaseSource() const;
 
-  UICardSpawner* uICardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<UICardSpawner> uICardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
   engine::UiRect* tilePlaceholder_ = nullptr;
   engine::Label *tmpBoosterName_ = nullptr, *tmpBoosterDesc_ = nullptr;
   engine::Object* buyContainer_ = nullptr;

@@ -47,9 +47,6 @@ void describe(engine::Type<RejimToText>& type) {
 void describe(engine::Type<UIBoostersScreen>& type) {
   using T = UIBoostersScreen;
   type.base<UIBaseMainScreen>();
-  type.field("endlessLevelController", &T::endlessLevelController_).onlyAsset().required();
-  type.field("gameplayScores", &T::gameplayScores_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("homeButton", &T::homeButton_).required();
   type.field("backButton", &T::backButton_).required();
   type.field("boostersComponent", &T::boostersComponent_).fromChildren().required();
@@ -165,11 +162,11 @@ void UIBoostersScreen::PerformBack() {
     return sceneTransitionController_->OnToggleHomeScreen(*this);
   }
   if (screenData_.arcadeDeepLinkType != ARCADE_DL_TYPE::ADL_NONE) {
-    return Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(),
+    return Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UIArcadeMapScreen>(),
                                    UIArcadeMapScreenData(screenData_.arcadeDeepLinkType), true);
   }
   if (screenData_.selectedWorld) {
-    return Manager()->ToggleScreen(this, uiInstance_->Screens().WorldMapScreen(),
+    return Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UIWorldMapScreen>(),
                                    MapScreenData{screenData_.selectedWorld, screenData_.selectedLevel, false}, true);
   }
   CloseSelf();
@@ -180,7 +177,7 @@ void UIBoostersScreen::PerformBack() {
 
 std::shared_ptr<kvlib::MissionState> UIBoostersScreen::CurrentMissionState() const {
   if (screenData_.missionState) return screenData_.missionState;
-  const UIHomeScreen& home = *uiInstance_->Screens().HomeScreen();
+  const UIHomeScreen& home = *uiInstance_->Screens().Get<UIHomeScreen>();
   return CurrentMode() == Mode::DefendYourHome ? home.DefenceMissionState() : home.EndlessMissionState();
 }
 
@@ -222,7 +219,7 @@ bool UIBoostersScreen::SwitchCard(BoosterAccessTile& tile, const char* errorWhen
     base::Log::error(errorWhenLocked);
     return false;
   }
-  UIBoosterCardDetailsPopupScreen* details = uiInstance_->Screens().BoosterCardDetailsPopupScreen();
+  UIBoosterCardDetailsPopupScreen* details = uiInstance_->Screens().Get<UIBoosterCardDetailsPopupScreen>();
   if (!card.boosterIsActive() && !card.boosterCanActivate()) {
     Manager()->OpenScreen(details, &card, true);
     return false;
@@ -257,7 +254,7 @@ void UIBoostersScreen::OnVehicleTilePressed(BoosterAccessTile& tile) {
 
 void UIBoostersScreen::Leave() {
   UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
-  UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
   if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
   CloseSelf();
 }

@@ -2,6 +2,7 @@
 
 #include "GCore/core/FBManager.h"
 #include "GCore/core/RejimManager.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -80,9 +81,9 @@ class UIBoostersScreen : public UIBaseMainScreen {
   void LeadBackToCampaign();
   void Leave();
 
-  EndlessLevelController* endlessLevelController_ = nullptr;
-  UIGameplayScores* gameplayScores_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<EndlessLevelController> endlessLevelController_;
+  engine::Only<UIGameplayScores> gameplayScores_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   TweenButton *homeButton_ = nullptr, *backButton_ = nullptr;
   BoostersComponent* boostersComponent_ = nullptr;
   KTV::VehiclesComponent* vehiclesComponent_ = nullptr;

@@ -11,7 +11,6 @@ namespace KTV {
 void describe(engine::Type<UICampaignDetailsScreen>& type) {
   using T = UICampaignDetailsScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("currentLevelText", &T::currentLevelText_).required();
   type.field("difficultyText", &T::difficultyText_).required();
   type.field("nextDifficultyText", &T::nextDifficultyText_).required();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -13,7 +14,7 @@ class UICampaignDetailsScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UICampaignDetailsScreen>& type);
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   engine::Label *currentLevelText_ = nullptr, *difficultyText_ = nullptr, *nextDifficultyText_ = nullptr,
                 *totalLevelsText_ = nullptr, *chestTierText_ = nullptr;
   engine::LocalText currentLevelStr_, difficultyStr_, nextDifficultyStr_, nextDifficultyStrAlt_, totalLevelsStr_,

@@ -16,8 +16,6 @@ namespace KTV {
 void describe(engine::Type<UILevelInfoPopupScreen>& type) {
   using T = UILevelInfoPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("levelHelperMessages", &T::levelHelperMessages_).onlyAsset().required();
   type.field("worldNameText", &T::worldNameText_).required();
   type.field("levelNumberText", &T::levelNumberText_).required();
   type.field("objectiveText", &T::objectiveText_).required();
@@ -40,9 +38,9 @@ void UILevelInfoPopupScreen::OnReplayButtonPressed() {
   if (!IsInteractable()) return;
   ScreenManagerBase::OnCloseScreenAnimationEnded.add(base::method<&UILevelInfoPopupScreen::OnStarSelectedLevel>(this));
   CloseSelf();
-  UIWorldMapScreen* map = uiInstance_->Screens().WorldMapScreen();
+  UIWorldMapScreen* map = uiInstance_->Screens().Get<UIWorldMapScreen>();
   if (map->IsOpen()) Manager()->CloseScreen(map, true);
-  UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   if (statusBar->IsOpen()) playerStatusInstance_->Manager()->CloseScreen(statusBar, true);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -24,8 +25,8 @@ class UILevelInfoPopupScreen : public UIBaseMainScreen {
 
  private:
   friend void describe(engine::Type<UILevelInfoPopupScreen>& type);
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  LevelHelperMessages* levelHelperMessages_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<LevelHelperMessages> levelHelperMessages_;
   engine::Label *worldNameText_ = nullptr, *levelNumberText_ = nullptr, *objectiveText_ = nullptr;
   UIStarReplayContainer* starsContainer_ = nullptr;
   UILevelInfoPopupScreenData screenData_{nullptr, nullptr};

@@ -28,10 +28,6 @@ constexpr int USUAL_PRICE = 300;  // gold
 
 void describe(engine::Type<FBLoginContainer>& type) {
   using T = FBLoginContainer;
-  type.field("gameplayScores", &T::gameplayScores_).onlyAsset().required();
-  type.field("endlessLevelController", &T::endlessLevelController_).onlyAsset().required();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset().required();
   type.field("canvasGroup", &T::canvasGroup_).fromChildren().required();
   type.field("loginButton", &T::loginButton_).required();
   type.field("leaderBoardButton", &T::leaderBoardButton_).required();
@@ -77,7 +73,8 @@ void FBLoginContainer::SetMissionState(std::shared_ptr<kvlib::MissionState> miss
 
 void FBLoginContainer::OnLeaderboardClick() {
   if (!missionState_) return;
-  uIInstanceMain_->Manager()->OpenScreen(uIInstanceMain_->Screens().LeaderboardPopupScreen(), missionState_, true);
+  uIInstanceMain_->Manager()->OpenScreen(uIInstanceMain_->Screens().Get<UILeaderboardPopupScreen>(), missionState_,
+                                         true);
 }
 
 void FBLoginContainer::SetUsable(bool isUsable) {
@@ -139,21 +136,22 @@ void FBLoginContainer::Pay(const Purchase& purchase) {
   const auto paid = [self = base::Ref(this)](bool status) {
     if (self) self->OnPaid(status);
   };
-  if (purchase->purchaseWillPlayAd()) return purchase->purchaseQuickProduct(uIInstanceMain_->GetPurchaseLocation(), paid);
+  if (purchase->purchaseWillPlayAd())
+    return purchase->purchaseQuickProduct(uIInstanceMain_->GetPurchaseLocation(), paid);
   SetUsable(true);
   const auto beforeStore = [self = base::Ref(this)] {
     if (!self) return;
     self->loadingPanel_->StopLoading();
     self->uIInstanceMain_->UnloadMap();
   };
-  uIInstanceMain_->Manager()->OpenScreen(uIInstanceMain_->Screens().ConvertScreen(),
+  uIInstanceMain_->Manager()->OpenScreen(uIInstanceMain_->Screens().Get<UIConvertScreen>(),
                                          UIConvertScreenData(purchase, false, paid, beforeStore), true);
 }
 
 void FBLoginContainer::OnPaid(bool status) {
   loadingPanel_->StopLoading();
   if (status) {
-    uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->UpdateGoldAmount(-1);
+    uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->UpdateGoldAmount(-1);
   } else {
     SetUsable(true);
   }

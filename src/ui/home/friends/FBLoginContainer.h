@@ -3,6 +3,7 @@
 #include "GCore/core/FBScore.h"
 #include "GCore/core/Types.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -31,10 +32,10 @@ class FBLoginContainer : public engine::Component {
   void Pay(const Purchase& purchase);
   void OnPaid(bool status);
 
-  UIGameplayScores* gameplayScores_ = nullptr;
-  EndlessLevelController* endlessLevelController_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<UIGameplayScores> gameplayScores_;
+  engine::Only<EndlessLevelController> endlessLevelController_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Object *loginButton_ = nullptr, *leaderBoardButton_ = nullptr, *playButton_ = nullptr,
                  *playForAdButton_ = nullptr, *playForGoldButton_ = nullptr;

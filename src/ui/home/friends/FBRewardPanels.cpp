@@ -15,7 +15,6 @@ constexpr float SOUND_SPACING = 0.5f;
 
 void describe(engine::Type<FBRewardPanel>& type) {
   using T = FBRewardPanel;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("purchaseSuccessContainer", &T::purchaseSuccessContainer_).fromChildren().required();
   type.field("receiveCrystalsSound", &T::receiveCrystalsSound_);
 }

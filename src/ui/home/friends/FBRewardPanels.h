@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -17,7 +18,7 @@ class FBRewardPanel : public engine::Component {
 
  protected:
   friend void describe(engine::Type<FBRewardPanel>& type);
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   UINewPurchaseSuccessContainer* purchaseSuccessContainer_ = nullptr;
   std::string receiveCrystalsSound_ = "diamonds";
   int count_ = 0;

@@ -18,7 +18,6 @@ namespace KTV {
 
 void describe(engine::Type<LeaderboardRow>& type) {
   using T = LeaderboardRow;
-  type.field("rankToIconData", &T::rankToIconData_).onlyAsset().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("nameLabel", &T::nameLabel_).required();
   type.field("scoreLabel", &T::scoreLabel_).required();
@@ -46,9 +45,9 @@ std::string LeaderboardRow::ScoreText(const kvlib::FBScore& score) {
   if (score.missionType == kvlib::MissionType::Weekly) {
     return engine::format("{0:00}:{1:00}", score.score / 60, score.score % 60);
   }
-  return engine::Texts::format(UIInstanceMain::isMetric ? "label/daily_result_metric_format_text"
-                                                        : "label/daily_result_imperial_format_text",
-                               score.score);
+  return engine::Texts::format(
+      UIInstanceMain::isMetric ? "label/daily_result_metric_format_text" : "label/daily_result_imperial_format_text",
+      score.score);
 }
 
 void LeaderboardRow::Initalize(Score fbScore, bool isMe, bool isOutsideScroll) {

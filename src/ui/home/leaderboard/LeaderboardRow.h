@@ -4,6 +4,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
@@ -39,7 +40,7 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   void LoadAvatar(const std::string& url, const std::string& cacheKey);
   void ShowAvatar(Avatar avatar);  // none: the head of a hero, the same one each time
 
-  RankToIconData* rankToIconData_ = nullptr;
+  engine::Only<RankToIconData> rankToIconData_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Label *nameLabel_ = nullptr, *scoreLabel_ = nullptr, *positionLabel_ = nullptr, *scoreDescLabel_ = nullptr;
   engine::Image *avatarImage_ = nullptr, *backgroundImg_ = nullptr;

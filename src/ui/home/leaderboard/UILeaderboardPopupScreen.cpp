@@ -22,7 +22,6 @@ constexpr float LONGEST_LOADING = 20;  // then it counts as failed, so that nobo
 void describe(engine::Type<UILeaderboardPopupScreen>& type) {
   using T = UILeaderboardPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("loadingPanel", &T::loadingPanel_).required();
   type.field("contentCanvasGroup", &T::contentCanvasGroup_).required();
   type.field("scrollCanvasGroup", &T::scrollCanvasGroup_).required();
@@ -115,10 +114,9 @@ void UILeaderboardPopupScreen::LoadScores(bool isInital, int request) {
   kvlib::FBManager& friends = kvlib::GCore::get().getFBManager();
   const int offset = periodTabs_->SelectedTab() == LeaderboardPeriodTab::Prev ? -1 : 0;
   const bool friendsOnly = leaderboardTabs_->SelectedTab() == LeaderboardTab::Friends && friends.isFBLoggedIn();
-  friends.loadScores(missionState_->missionType, std::max(missionState_->cycle + offset, 1), friendsOnly,
-                     [answer](bool ok, bool, const std::shared_ptr<kvlib::FBScore>&, const Scores& scores) {
-                       answer(ok, scores);
-                     });
+  friends.loadScores(
+      missionState_->missionType, std::max(missionState_->cycle + offset, 1), friendsOnly,
+      [answer](bool ok, bool, const std::shared_ptr<kvlib::FBScore>&, const Scores& scores) { answer(ok, scores); });
 }
 
 void UILeaderboardPopupScreen::OnAnswer(bool isInital, bool ok, const Scores& scores) {

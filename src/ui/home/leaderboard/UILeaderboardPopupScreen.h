@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/home/leaderboard/LeaderboardTabs.h"
@@ -35,7 +36,7 @@ class UILeaderboardPopupScreen : public UIBaseMainScreen {
   void TakeInput();
   void Fade(engine::CanvasGroup& group, float alpha);
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   LoadingPanel* loadingPanel_ = nullptr;
   engine::CanvasGroup *contentCanvasGroup_ = nullptr, *scrollCanvasGroup_ = nullptr;  // all of it, and the list
   Leaderboard* leaderboard_ = nullptr;

@@ -54,7 +54,6 @@ void describe(engine::Type<Map>& type) {
   type.field("dailyUIMapObj", &Map::dailyUIMapObj_);
   type.field("mapCanvas", &Map::mapCanvas_).fromOwnObject().required();
   type.field("mapContainer", &Map::mapContainer_).fromParents();
-  type.field("uiInstanceMain", &Map::uiInstanceMain_).onlyAsset();
 }
 static engine::Registered<Map> registered;
 
@@ -92,7 +91,8 @@ void Map::UpdateCurrentLevelSelectButton() {
     open = world;
   }
   const auto& levels = open->Levels();
-  const auto newest = std::find_if(levels.rbegin(), levels.rend(), [](const Level* level) { return !level->IsLocked(); });
+  const auto newest =
+      std::find_if(levels.rbegin(), levels.rend(), [](const Level* level) { return !level->IsLocked(); });
   if (newest != levels.rend()) playButtonLevel_ = *newest;
 }
 
@@ -123,8 +123,9 @@ void Map::InitalizeCampaign(bool animated) {
   }
   if (LastPlayedWorld && LastPlayedWorld != reached && !ShouldStopDeepLink) {
     ShouldStopDeepLink = true;
-    const auto island = std::find_if(mapObjects_.begin(), mapObjects_.end(),
-                                     [&](const WorldToMapObjectData& each) { return each.worldID == reached->getId(); });
+    const auto island = std::find_if(mapObjects_.begin(), mapObjects_.end(), [&](const WorldToMapObjectData& each) {
+      return each.worldID == reached->getId();
+    });
     MapObjectShaker* shaker = island == mapObjects_.end() ? nullptr : island->mapObject->UnlockedState()->Shaker();
     if (shaker) shaker->StartShakeAnimation();
   }
@@ -154,7 +155,8 @@ void Map::ReloadIslandState(MapObject* mapObject) {
   const World* world = levels ? levels->World() : nullptr;
   if (!world) return;
   int focus = world->IsComplete() ? static_cast<int>(world->Levels().size()) - 1 : 0;
-  if (world->WorldIndex() == GetReachedWorld()->WorldIndex() && playButtonLevel_) focus = playButtonLevel_->LevelIndex();
+  if (world->WorldIndex() == GetReachedWorld()->WorldIndex() && playButtonLevel_)
+    focus = playButtonLevel_->LevelIndex();
   levels->SetSelectedLevelIxInternal(focus);
 }
 

@@ -5,6 +5,7 @@
 
 #include "base/Event.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "ui/framework/Types.h"
@@ -132,7 +133,7 @@ class Map : public engine::Component {
   engine::UiRect *challengesUIMapObj_ = nullptr, *arenaUIMapObj_ = nullptr, *dailyUIMapObj_ = nullptr;
   KTV::MapCanvas* mapCanvas_ = nullptr;
   KTV::MapContainer* mapContainer_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
 
   MapObject* selectedMapObject_ = nullptr;
   Level* playButtonLevel_ = nullptr;

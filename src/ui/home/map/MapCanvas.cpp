@@ -24,7 +24,6 @@ void describe(engine::Type<MapCanvas>& type) {
   type.field("mainCanvas", &T::mainCanvas_).fromOwnObject().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("map", &T::map_).fromOwnObject().required();
-  type.field("highlighterInfo", &T::highlighterInfo_).onlyAsset();
 }
 static engine::Registered<MapCanvas> registered;
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiRect.h"
 #include "ui/framework/Types.h"
@@ -56,7 +57,7 @@ class MapCanvas : public engine::Component {
   engine::Canvas* mainCanvas_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   Map* map_ = nullptr;
-  TutorialCanvasGroupHighlighterInfo* highlighterInfo_ = nullptr;
+  engine::Only<TutorialCanvasGroupHighlighterInfo> highlighterInfo_;
 
   bool zoomed_ = false;
   engine::Vec3 scaleBefore_;

@@ -11,7 +11,6 @@ namespace KTV {
 void describe(engine::Type<MapContainer>& type) {
   type.field("mapCanvasCampaign", &MapContainer::mapCanvasCampaign_).fromChildren().required();
   type.field("mapCameraC", &MapContainer::mapCameraC_).fromChildren().required();
-  type.field("openMapRewardScreenBroker", &MapContainer::openMapRewardScreenBroker_).onlyAsset();
 }
 static engine::Registered<MapContainer> registered;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 #include "ui/home/map/Map.h"
 
@@ -22,7 +23,7 @@ class MapContainer : public engine::Component {
   friend void describe(engine::Type<MapContainer>& type);
   MapCanvas* mapCanvasCampaign_ = nullptr;
   KTV::MapCamera* mapCameraC_ = nullptr;
-  OpenMapRewardScreenBroker* openMapRewardScreenBroker_ = nullptr;
+  engine::Only<OpenMapRewardScreenBroker> openMapRewardScreenBroker_;
 };
 
 }  // namespace KTV

@@ -31,15 +31,15 @@ engine::Tween onUiClock(engine::Tween tween) { return tween.unscaled(TimeControl
 }  // namespace
 
 UIMapScreen* Map::MapScreen() const {
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (IsArcade()) return screens.ArcadeMapScreen();
-  return screens.WorldMapScreen();
+  const ScreenRegistry& screens = uiInstanceMain_->Screens();
+  if (IsArcade()) return screens.Get<UIArcadeMapScreen>();
+  return screens.Get<UIWorldMapScreen>();
 }
 
 UIBaseMainScreen* Map::MapDetailsScreen() const {
-  const UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (IsArcade()) return screens.ArcadeMapDetailsScreen();
-  return screens.WorldMapDetailsScreen();
+  const ScreenRegistry& screens = uiInstanceMain_->Screens();
+  if (IsArcade()) return screens.Get<UIArcadeMapDetailsScreen>();
+  return screens.Get<UIWorldMapDetailsScreen>();
 }
 
 // --- into an island ---

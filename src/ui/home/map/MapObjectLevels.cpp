@@ -30,8 +30,6 @@ void describe(engine::Type<MapObjectLevels>& type) {
   type.field("levelButtons", &T::levelButtons_).fromChildren();
   type.field("levelStars", &T::levelStars_).fromChildren();
   type.field("mapObject", &T::mapObject_);
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
   type.field("mapRewards", &T::mapRewards_);
   type.field("hero", &T::hero_);
   type.field("heroHeight", &T::heroHeight_);
@@ -104,7 +102,7 @@ bool MapObjectLevels::CheckIfIsLatestLevel(int levelIx) const {
 void MapObjectLevels::SetSelectedLevelIx(int levelIx) {
   if (runningTutorialsInfo_->RunningTutorialsCount() > 0) return;
   SetSelectedLevelIxInternal(levelIx);
-  uiInstanceMain_->Screens().WorldMapDetailsScreen()->OnPlayButtonPressed();
+  uiInstanceMain_->Screens().Get<UIWorldMapDetailsScreen>()->OnPlayButtonPressed();
 }
 
 void MapObjectLevels::SetSelectedLevelIxInternal(int levelIx) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
 #include "ui/framework/ScreenUtils.h"
@@ -68,8 +69,8 @@ class MapObjectLevels : public engine::Component {
   std::vector<UILevelSelectButton*> levelButtons_;
   std::vector<UIStarReplayContainer*> levelStars_;  // in the order of the buttons
   MapObject* mapObject_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   std::vector<MapRewardInfo> mapRewards_;
   engine::UiRect* hero_ = nullptr;  // stands where the player goes on
   float heroHeight_ = 0;            // above the middle of that button

@@ -54,7 +54,8 @@ engine::Tween MapObjectState::Fade(float alpha, bool animated, float duration, A
     if (fade == fade_) stateCanvasGroup_->setAlpha(value);
   };
   const engine::Sequence sequence = engine::sequence();
-  sequence.insert(delay, engine::tween<float>(*this, [this] { return stateCanvasGroup_->alpha(); }, show, alpha, duration));
+  sequence.insert(delay, engine::tween<float>(
+                             *this, [this] { return stateCanvasGroup_->alpha(); }, show, alpha, duration));
   sequence.callAt(delay + duration, arrive);
   return sequence.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
 }
@@ -74,7 +75,6 @@ void describe(engine::Type<MapObjectStateLocked>& type) {
   type.field("unlockedCover", &T::unlockedCover_).required();
   type.field("burst", &T::burst_);
   type.field("mapUnlockSound", &T::mapUnlockSound_);
-  type.field("audioController", &T::audioController_).onlyAsset();
 }
 static engine::Registered<MapObjectStateLocked> lockedRegistered;
 

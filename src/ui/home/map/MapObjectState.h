@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -55,7 +56,7 @@ class MapObjectStateLocked : public MapObjectState {
   engine::Sprite *lockedCover_ = nullptr, *unlockedCover_ = nullptr;
   engine::ParticleSystem* burst_ = nullptr;  // as the cover goes
   std::string mapUnlockSound_;
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
 };
 
 }  // namespace KTV

@@ -8,10 +8,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<MapRewardBooster>& type) {
-  type.base<MapReward>();
-  type.field("cardTileInfo", &MapRewardBooster::cardTileInfo_).onlyAsset().required();
-}
+void describe(engine::Type<MapRewardBooster>& type) { type.base<MapReward>(); }
 static engine::Registered<MapRewardBooster> registered;
 
 void MapRewardBooster::Initalize(Reward mapReward) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/home/map/MapReward.h"
 
 namespace KTV {
@@ -10,7 +11,7 @@ class MapRewardBooster : public MapReward {
 
  private:
   friend void describe(engine::Type<MapRewardBooster>& type);
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<CardTileInfo> cardTileInfo_;
 };
 
 }  // namespace KTV

@@ -12,7 +12,6 @@ namespace KTV {
 
 void describe(engine::Type<MapRewardChest>& type) {
   type.base<MapReward>();
-  type.field("uiChestSpawner", &MapRewardChest::uiChestSpawner_).onlyAsset().required();
   type.field("chestParent", &MapRewardChest::chestParent_).required();
 }
 static engine::Registered<MapRewardChest> registered;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/home/map/MapReward.h"
 
 namespace KTV {
@@ -13,7 +14,7 @@ class MapRewardChest : public MapReward {
 
  private:
   friend void describe(engine::Type<MapRewardChest>& type);
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::UiRect* chestParent_ = nullptr;
   UIChestObject* uiChestObject_ = nullptr;  // from the first reward on
 };

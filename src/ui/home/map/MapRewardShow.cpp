@@ -22,7 +22,6 @@ void describe(engine::Type<MapRewardShow>& type) {
   using T = MapRewardShow;
   type.field("levels", &T::levels_).fromOwnObject().required();
   type.field("hero", &T::hero_).required();
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("collectSound", &T::collectSound_);
 }
 static engine::Registered<MapRewardShow> registered;

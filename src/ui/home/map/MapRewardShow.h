@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "ui/framework/Types.h"
 
@@ -23,7 +24,7 @@ class MapRewardShow : public engine::Component {
 
   MapObjectLevels* levels_ = nullptr;
   engine::UiRect* hero_ = nullptr;
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   std::string collectSound_;
 };
 

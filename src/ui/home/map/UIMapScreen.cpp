@@ -15,7 +15,6 @@ namespace KTV {
 void describe(engine::Type<UIMapScreen>& type) {
   using T = UIMapScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("assetLoader", &T::assetLoader_).fromChildren().required();
   type.field("mapParent", &T::mapParent_);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/framework/widgets/UIAssetType.h"
 
@@ -27,7 +28,7 @@ class UIMapScreen : public UIBaseMainScreen {
   bool HasMap() const { return mapContainer_.get() != nullptr; }
   bool MayLeave() const;  // nothing moves, and no fade runs
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
 
  private:
   void OnMapLoaded(const UIAsset* asset);

@@ -25,8 +25,6 @@ constexpr float PLAY_FADE_DURATION = 0.15f;
 void describe(engine::Type<UIWorldMapDetailsScreen>& type) {
   using T = UIWorldMapDetailsScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("worldText", &T::worldText_);
   type.field("levelText", &T::levelText_);
   type.field("levelStr", &T::levelStr_);
@@ -74,7 +72,8 @@ void UIWorldMapDetailsScreen::OnEnterAnimationCompleted() {
 
 void UIWorldMapDetailsScreen::OnExit() {
   UIBaseMainScreen::OnExit();
-  if (Map* map = Map::GetMap()) map->OnChangeInSelection.remove(base::method<&UIWorldMapDetailsScreen::ShowLevel>(this));
+  if (Map* map = Map::GetMap())
+    map->OnChangeInSelection.remove(base::method<&UIWorldMapDetailsScreen::ShowLevel>(this));
 }
 
 void UIWorldMapDetailsScreen::OnExitAnimationCompleted() {
@@ -90,11 +89,11 @@ void UIWorldMapDetailsScreen::PerformBack() {
 
 void UIWorldMapDetailsScreen::OnHomeScreenClick() {
   if (!IsInteractable() || IsMapBusy() || !sceneTransitionController_->CanStartTransition()) return;
-  UIWorldMapScreen* map = uiInstance_->Screens().WorldMapScreen();
+  UIWorldMapScreen* map = uiInstance_->Screens().Get<UIWorldMapScreen>();
   map->CloseMap(0, [this, map] {
     CloseSelf();
     Manager()->CloseScreen(map, true);
-    UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().PlayerStatusScreen();
+    UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
     statusBar->ShowXPBar();
     statusBar->OnPreOpenHomeScreen();
     sceneTransitionController_->OnOpenHomeScreen();
@@ -117,17 +116,17 @@ void UIWorldMapDetailsScreen::StartLevel() {
   map.LastPlayedWorld = world_ = map.SelectedWorld();
   map.LastPlayedLevelIx = levelIx_ = map.SelectedLevelIx();
   starsManager_->SetPreplayStars(world_->Levels().at(static_cast<size_t>(levelIx_))->Stars());
-  UIWorldMapScreen* screen = uiInstance_->Screens().WorldMapScreen();
+  UIWorldMapScreen* screen = uiInstance_->Screens().Get<UIWorldMapScreen>();
   CloseSelf();
   if (!screen->IsOpen()) return;
-  ScreenManagerBase::OnCloseScreenAnimationEnded.add(
-      base::method<&UIWorldMapDetailsScreen::OnStarSelectedLevel>(this));
+  ScreenManagerBase::OnCloseScreenAnimationEnded.add(base::method<&UIWorldMapDetailsScreen::OnStarSelectedLevel>(this));
   Manager()->CloseScreen(screen, true);
   screen->CloseMap(PLAY_FADE_DURATION, {});
 }
 
 void UIWorldMapDetailsScreen::OnStarSelectedLevel(ScreenBase* screen) {
-  if (screen == uiInstance_->Screens().WorldMapScreen() && !levelStart_) levelStart_ = start(ActiallyStartLevel());
+  if (screen == uiInstance_->Screens().Get<UIWorldMapScreen>() && !levelStart_)
+    levelStart_ = start(ActiallyStartLevel());
 }
 
 engine::Routine UIWorldMapDetailsScreen::ActiallyStartLevel() {
@@ -137,7 +136,7 @@ engine::Routine UIWorldMapDetailsScreen::ActiallyStartLevel() {
   co_await engine::nextFrame();
   Level& level = *world_->Levels().at(static_cast<size_t>(levelIx_));
   if (level.isBoosterlessLevel() || !kvlib::GCore::get().getInventory().boostersAvailable()) {
-    UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().PlayerStatusScreen();
+    UIPlayerStatusScreen* statusBar = playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
     if (statusBar->IsOpen()) playerStatusInstance_->Manager()->CloseScreen(statusBar, true);
     EnterLevel(*world_, level);
     co_return;
@@ -145,7 +144,7 @@ engine::Routine UIWorldMapDetailsScreen::ActiallyStartLevel() {
   const auto play = [this, world = world_, &level](const std::shared_ptr<kvlib::MissionState>&) {
     EnterLevel(*world, level);
   };
-  Manager()->OpenScreen(uiInstance_->Screens().BoostersScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIBoostersScreen>(),
                         UIBoosterScreenData(this, world_, level.LevelIndex(), play), true);
 }
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -32,8 +33,8 @@ class UIWorldMapDetailsScreen : public UIBaseMainScreen {
   engine::Routine ActiallyStartLevel();
   void EnterLevel(World& world, Level& level);
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  UIStarsManager* starsManager_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<UIStarsManager> starsManager_;
   engine::Label *worldText_ = nullptr, *levelText_ = nullptr, *hintText_ = nullptr;
   engine::LocalText levelStr_;            // {0} = the level's number
   std::vector<engine::LocalText> hints_;  // what each level of the campaign asks for, the first time

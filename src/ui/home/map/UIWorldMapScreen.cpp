@@ -80,7 +80,7 @@ void UIWorldMapScreen::OnGoOnButtonPressed() {
 void UIWorldMapScreen::OnArcadeButtonPressed() {
   if (!MayLeave()) return;
   CloseMap(0, [this] {
-    Manager()->ToggleScreen(this, uiInstance_->Screens().ArcadeMapScreen(), UIArcadeMapScreen::News(), true);
+    Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UIArcadeMapScreen>(), UIArcadeMapScreen::News(), true);
   });
 }
 

@@ -11,7 +11,6 @@ namespace KTV {
 void describe(engine::Type<DailyTaskContainer>& type) {
   using T = DailyTaskContainer;
   type.base<MissionTaskContainer>();
-  type.field("uICardSpawner", &T::uICardSpawner_).onlyAsset().required();
   type.field("equipmentPlaceholder", &T::equipmentPlaceholder_).required();
 }
 static engine::Registered<DailyTaskContainer> registered;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/home/missions/MissionTaskContainer.h"
 
 namespace KTV {
@@ -20,7 +21,7 @@ class DailyTaskContainer : public MissionTaskContainer {
   friend void describe(engine::Type<DailyTaskContainer>& type);
   void DespawnCards();
 
-  UICardSpawner* uICardSpawner_ = nullptr;
+  engine::Only<UICardSpawner> uICardSpawner_;
   engine::Object* equipmentPlaceholder_ = nullptr;
   std::vector<CardAccessTile*> cards_;
 };

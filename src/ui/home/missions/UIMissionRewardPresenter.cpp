@@ -17,10 +17,7 @@ constexpr double QUESTION_INTERVAL = 60;
 
 void describe(engine::Type<UIMissionRewardPresenter>& type) {
   using T = UIMissionRewardPresenter;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("homeScreen", &T::homeScreen_).fromOwnObject().required();
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("requestHelper", &T::requestHelper_).onlyAsset().required();
 }
 static engine::Registered<UIMissionRewardPresenter> registered;
 
@@ -46,7 +43,7 @@ void UIMissionRewardPresenter::Present() {
   data.Initalize();
   data.IsClaimable = true;
   data.SetChestOpenResults({requestHelper_->OnShowMissionReward()});
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(), data, true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>(), data, true);
 }
 
 }  // namespace KTV

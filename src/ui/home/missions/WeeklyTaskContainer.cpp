@@ -14,7 +14,8 @@ void describe(engine::Type<WeeklyTaskContainer>& type) {
 static engine::Registered<WeeklyTaskContainer> registered;
 
 void WeeklyTaskContainer::OnBaseButtonClick() {
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().BaseDetailsPopupScreen(), UIHomeBaseScreenData(false), true);
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().Get<UIBaseDetailsPopupScreen>(),
+                                     UIHomeBaseScreenData(false), true);
 }
 
 }  // namespace KTV

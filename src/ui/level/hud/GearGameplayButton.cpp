@@ -21,9 +21,6 @@ void describe(engine::Enum<GearButtonType>& names) { engine::nameAsInCode(names)
 
 void describe(engine::Type<GearGameplayButton>& type) {
   using T = GearGameplayButton;
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("playerStats", &T::playerStats_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
   type.field("gearButtonType", &T::gearButtonType_);
   type.field("cooldownImage", &T::cooldownImage_).required();

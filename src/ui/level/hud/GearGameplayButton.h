@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Content.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -30,9 +31,9 @@ class GearGameplayButton : public engine::Component {
   void ShowPictureOf(GearBase* gear);
   engine::Routine Pulse(float duration);
 
-  AudioControllerBase* audioController_ = nullptr;
-  PlayerStats* playerStats_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
+  engine::Only<PlayerStats> playerStats_;
+  engine::Only<CardTileInfo> cardTileInfo_;
   engine::UiRect* uiRect_ = nullptr;
   GearButtonType gearButtonType_ = GearButtonType::GEAR;
   engine::Image *cooldownImage_ = nullptr, *gearIcon_ = nullptr;

@@ -11,12 +11,12 @@ void describe(engine::Type<UIGameplayBoosters>& type) {
   type.field("speedPlaceholder", &T::speedPlaceholder_).required();
   type.field("dronePlaceholder", &T::dronePlaceholder_).required();
   type.field("turretPlaceholder", &T::turretPlaceholder_).required();
-  type.field("boosterController", &T::boosterController_).onlyAsset();
 }
 static engine::Registered<UIGameplayBoosters> registered;
 
 void UIGameplayBoosters::Initalize() {
-  for (engine::Image* each : {speedPlaceholder_, dronePlaceholder_, turretPlaceholder_}) each->object().setActive(false);
+  for (engine::Image* each : {speedPlaceholder_, dronePlaceholder_, turretPlaceholder_})
+    each->object().setActive(false);
 }
 
 }  // namespace KTV

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -15,7 +16,7 @@ class UIGameplayBoosters : public engine::Component {
  private:
   friend void describe(engine::Type<UIGameplayBoosters>& type);
   engine::Image *speedPlaceholder_ = nullptr, *dronePlaceholder_ = nullptr, *turretPlaceholder_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<BoosterController> boosterController_;
 };
 
 }  // namespace KTV

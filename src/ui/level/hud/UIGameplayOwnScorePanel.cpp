@@ -14,7 +14,6 @@ namespace KTV {
 
 void describe(engine::Type<UIGameplayOwnScorePanel>& type) {
   using T = UIGameplayOwnScorePanel;
-  type.field("gameController", &T::gameController_).onlyAsset().required();
   type.field("scoreLabel", &T::scoreLabel_).required();
   type.field("scoreStr", &T::scoreStr_);
   type.field("avatarImage", &T::avatarImage_).fromChildren().required();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -18,7 +19,7 @@ class UIGameplayOwnScorePanel : public engine::Component {
  private:
   friend void describe(engine::Type<UIGameplayOwnScorePanel>& type);
   engine::Routine Count();
-  GameController* gameController_ = nullptr;
+  engine::Only<GameController> gameController_;
   engine::Label* scoreLabel_ = nullptr;
   engine::LocalText scoreStr_;  // minutes, seconds
   UIScorePortrait* avatarImage_ = nullptr;

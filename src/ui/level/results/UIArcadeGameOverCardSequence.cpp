@@ -17,8 +17,6 @@ constexpr float FADE_DURATION = 0.3f;
 
 void describe(engine::Type<UIArcadeGameOverCardSequence>& type) {
   using T = UIArcadeGameOverCardSequence;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
   type.field("cardContainer", &T::cardContainer_).required();
   type.field("cardCanvasGroup", &T::cardCanvasGroup_).fromOwnObject().required();
   type.field("cardSuccessAnimation", &T::cardSuccessAnimation_);
@@ -54,6 +52,8 @@ void UIArcadeGameOverCardSequence::ShowNextCard(bool isInital) {
   sequence_.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
-void UIArcadeGameOverCardSequence::OnExitScreen() { uiCardSpawner_->DespawnCard(std::exchange(cardAccessTile_, nullptr)); }
+void UIArcadeGameOverCardSequence::OnExitScreen() {
+  uiCardSpawner_->DespawnCard(std::exchange(cardAccessTile_, nullptr));
+}
 
 }  // namespace KTV

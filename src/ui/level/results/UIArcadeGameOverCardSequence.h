@@ -4,6 +4,7 @@
 
 #include "GCore/core/ICardMeta.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -21,8 +22,8 @@ class UIArcadeGameOverCardSequence : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIArcadeGameOverCardSequence>& type);
-  AudioControllerBase* audioController_ = nullptr;
-  UICardSpawner* uiCardSpawner_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
+  engine::Only<UICardSpawner> uiCardSpawner_;
   engine::UiRect* cardContainer_ = nullptr;
   engine::CanvasGroup* cardCanvasGroup_ = nullptr;
   std::string cardSuccessAnimation_;

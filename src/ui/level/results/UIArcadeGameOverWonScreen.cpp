@@ -35,7 +35,6 @@ constexpr float GOLD_FADE = 0.4f, GOLD_SOUND_SPACING = 0.5f;
 void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   using T = UIArcadeGameOverWonScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("arcadeUiRect", &T::arcadeUiRect_).required();
   type.field("eventsRectTransfrom", &T::eventsRectTransfrom_).required();
   type.field("missionOnPodium", &T::missionOnPodium_).required();
@@ -44,7 +43,6 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("goldContainer", &T::goldContainer_).fromChildren().required();
   type.field("uiTrooperAssetLoader", &T::uiTrooperAssetLoader_).fromChildren().required();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("objectiveText", &T::objectiveText_).required();
   type.field("titleText", &T::titleText_).required();
   type.field("scoreText", &T::scoreText_).required();
@@ -66,11 +64,9 @@ void describe(engine::Type<UIArcadeGameOverWonScreen>& type) {
   type.field("challengeDescStr", &T::challengeDescStr_);
   type.field("endlessRejimTitle", &T::endlessRejimTitle_);
   type.field("defenceRejimTitle", &T::defenceRejimTitle_);
-  type.field("arcadeParticleMovementData", &T::arcadeParticleMovementData_).onlyAsset().required();
   type.field("medals", &T::medals_).required();
   type.field("startPoint", &T::startPoint_).required();
   type.field("endPoint", &T::endPoint_).required();
-  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.method("OnTap", &T::OnTap);
   type.method("OpenLeaderboard", &T::OpenLeaderboard);
   type.method("PerformBack", &T::PerformBack);
@@ -116,13 +112,13 @@ void UIArcadeGameOverWonScreen::OnEnter(const std::any& data) {
 void UIArcadeGameOverWonScreen::ShowMission(LevelType type) {
   if (type == LevelType::Defense) {
     titleText_->setText(defenceRejimTitle_);
-    scoreText_->setText(engine::format(engine::Texts::get("label/weekly_result_text"), result_->duration / 60,
-                                       result_->duration % 60));
+    scoreText_->setText(
+        engine::format(engine::Texts::get("label/weekly_result_text"), result_->duration / 60, result_->duration % 60));
     return;
   }
   titleText_->setText(endlessRejimTitle_);
-  const char* unit = UIInstanceMain::isMetric ? "label/daily_result_metric_format_text"
-                                              : "label/daily_result_imperial_format_text";
+  const char* unit =
+      UIInstanceMain::isMetric ? "label/daily_result_metric_format_text" : "label/daily_result_imperial_format_text";
   scoreText_->setText(engine::format(engine::Texts::get(unit), result_->distanceInMeters));
 }
 
@@ -214,7 +210,7 @@ void UIArcadeGameOverWonScreen::PerformBack() {
 
 void UIArcadeGameOverWonScreen::OpenLeaderboard() {
   if (!IsInteractable()) return;
-  Manager()->ToggleScreen(this, uiInstance_->Screens().LeaderboardPopupScreen(),
+  Manager()->ToggleScreen(this, uiInstance_->Screens().Get<UILeaderboardPopupScreen>(),
                           kvlib::GCore::get().getFBManager().getLastMissionState(), true);
 }
 

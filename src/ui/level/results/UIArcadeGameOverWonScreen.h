@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -37,14 +38,14 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
   void ShowCards();
   void FlyMedals();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   engine::Object *arcadeUiRect_ = nullptr, *eventsRectTransfrom_ = nullptr;  // one of them is shown
-  engine::Object *missionOnPodium_ = nullptr, *missionOverHim_ = nullptr;  // its places, by where he stands
+  engine::Object *missionOnPodium_ = nullptr, *missionOverHim_ = nullptr;    // its places, by where he stands
   UIArcadeGameOverCardSequence* cardSequence_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIPurchaseSuccessContainer* goldContainer_ = nullptr;
   UITrooperAssetLoader* uiTrooperAssetLoader_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Label *objectiveText_ = nullptr, *titleText_ = nullptr, *scoreText_ = nullptr;
   engine::Label *placeText_ = nullptr, *recordText_ = nullptr;
   engine::LocalText placeStr_, recordStr_, newRecordStr_;  // {0} = a place; the own best and its place
@@ -54,10 +55,10 @@ class UIArcadeGameOverWonScreen : public UIBaseMainScreen {
   std::string rewardSound_, receiveGoldSound_;
   engine::LocalText arenaTitleStr_, challengeTitleStr_, arenaDescStr_, challengeDescStr_, endlessRejimTitle_,
       defenceRejimTitle_;
-  UIArcadeParticleMovementData* arcadeParticleMovementData_ = nullptr;
+  engine::Only<UIArcadeParticleMovementData> arcadeParticleMovementData_;
   engine::ParticleSystem* medals_ = nullptr;
   engine::UiRect *startPoint_ = nullptr, *endPoint_ = nullptr;
-  AudioController* sounds_ = nullptr;
+  engine::Only<AudioController> sounds_;
 
   std::shared_ptr<kvlib::EndLevelResult> result_;
   bool entryAnimationCompleted_ = false;

@@ -28,7 +28,6 @@ constexpr int BOOSTERS_TUTORIAL_LEVEL = 7;
 void describe(engine::Type<UIGameOverLostScreen>& type) {
   using T = UIGameOverLostScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("sequencePanel", &T::sequencePanel_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("gameOverButtonsPanel", &T::gameOverButtonsPanel_).required();
@@ -87,7 +86,7 @@ void UIGameOverLostScreen::OnRewardsShown() {
     return gameOverButtonsPanel_->AnimateSingleRewardItem(true);
   }
   CloseSelf();
-  uiInstance_->Screens().HomeScreen()->StartMission();
+  uiInstance_->Screens().Get<UIHomeScreen>()->StartMission();
 }
 
 void UIGameOverLostScreen::Leave(CloseScreenType closeScreenType) {
@@ -116,12 +115,12 @@ void UIGameOverLostScreen::Replay() {
   const bool isBoosterless = level && level->PlayerSkin() == PlayerSkinType::PickupTruck;
   if (isBoosterless || !kvlib::GCore::get().getInventory().boostersAvailable()) {
     UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
-    UIPlayerStatusScreen* statusBar = status.Screens().PlayerStatusScreen();
+    UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
     if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
     return sceneTransitionController_->OnReplayLevel();
   }
   UIBoosterScreenData data(this, nullptr, -1, [this](auto) { sceneTransitionController_->OnReplayLevel(); });
-  Manager()->OpenScreen(uiInstance_->Screens().BoostersScreen(), std::move(data), true);
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIBoostersScreen>(), std::move(data), true);
 }
 
 }  // namespace KTV

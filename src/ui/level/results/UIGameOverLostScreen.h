@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -32,7 +33,7 @@ class UIGameOverLostScreen : public UIBaseMainScreen {
   void OnRewardsShown();
   void Replay();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   UIGameOverSequencePanel* sequencePanel_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIGameOverWonResultPanel* gameOverButtonsPanel_ = nullptr;

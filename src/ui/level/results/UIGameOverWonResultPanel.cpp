@@ -14,7 +14,6 @@ constexpr float HIDE_DURATION = 0.3f, SHOW_DURATION = 0.2f, TEXT_DURATION = 0.15
 void describe(engine::Type<UIGameOverWonResultPanel>& type) {
   using T = UIGameOverWonResultPanel;
   type.field("animationStartValue", &T::animationStartValue_);
-  type.field("audioController", &T::audioController_).onlyAsset();
   type.field("canvasGroup", &T::canvasGroup_).required();
   type.field("tmText", &T::tmText_);
   type.field("canvasGroupRT", &T::canvasGroupRT_).required();
@@ -24,7 +23,9 @@ static engine::Registered<UIGameOverWonResultPanel> registered;
 
 void UIGameOverWonResultPanel::onCreate() { initItemPosY_ = canvasGroupRT_->anchoredPosition().y; }
 
-void UIGameOverWonResultPanel::SetY(float y) { canvasGroupRT_->setAnchoredPosition({canvasGroupRT_->anchoredPosition().x, y}); }
+void UIGameOverWonResultPanel::SetY(float y) {
+  canvasGroupRT_->setAnchoredPosition({canvasGroupRT_->anchoredPosition().x, y});
+}
 
 void UIGameOverWonResultPanel::PopulateWithData(const std::string& data) {
   if (tmText_) {

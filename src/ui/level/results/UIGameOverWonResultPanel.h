@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -25,7 +26,7 @@ class UIGameOverWonResultPanel : public engine::Component {
   void SetY(float y);
 
   float animationStartValue_ = -120;  // how far below its place it is hidden
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Label* tmText_ = nullptr;  // may be none
   engine::UiRect* canvasGroupRT_ = nullptr;

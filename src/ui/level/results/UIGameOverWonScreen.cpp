@@ -34,9 +34,6 @@ constexpr int BOOSTERS_TUTORIAL_LEVEL = 7;
 void describe(engine::Type<UIGameOverWonScreen>& type) {
   using T = UIGameOverWonScreen;
   type.base<UIBaseMainScreen>();
-  type.field("uIChestSpawner", &T::uIChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
-  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("sequencePanel", &T::sequencePanel_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("starsContainer", &T::starsContainer_).fromChildren().required();
@@ -115,7 +112,7 @@ void UIGameOverWonScreen::OnTap() {
 }
 
 void UIGameOverWonScreen::OnRewardsShown(bool hasChest) {
-  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstance_->Screens().Get<UIHomeScreen>();
   if (!hasChest) return Manager()->ToggleScreen(this, home, {}, true);
   audioController_->PlayUISound(chestJumpSound_);
   kvlib::Rarity rarity{};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -31,9 +32,9 @@ class UIGameOverWonScreen : public UIBaseMainScreen {
   void OnRewardsShown(bool hasChest);
   void SpawnChest();
 
-  UIChestSpawner* uIChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
-  UIStarsManager* starsManager_ = nullptr;
+  engine::Only<UIChestSpawner> uIChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
+  engine::Only<UIStarsManager> starsManager_;
   UIGameOverSequencePanel* sequencePanel_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIStarsResultContainer* starsContainer_ = nullptr;

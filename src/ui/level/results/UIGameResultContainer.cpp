@@ -28,9 +28,6 @@ void describe(engine::Type<ResultReward>& type) {
 
 void describe(engine::Type<UIGameResultContainer>& type) {
   using T = UIGameResultContainer;
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset().required();
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("xp", &T::xp_);
   type.field("gold", &T::gold_);
   type.field("crystals", &T::crystals_);
@@ -107,7 +104,7 @@ void UIGameResultContainer::AnimateNextStage(const Result& result, UIChestObject
                         animStage_ == Stage::STAGE_CRYSTALS_MOVE || animStage_ == Stage::STAGE_MEDALS_MOVE;
   if (animationRunning_) {
     // Who is in a hurry may go on while it still flies.
-    const bool isWon = uIInstanceMain_->Manager()->IsScreenOpen(uIInstanceMain_->Screens().GameOverWonScreen());
+    const bool isWon = uIInstanceMain_->Manager()->IsScreenOpen(uIInstanceMain_->Screens().Get<UIGameOverWonScreen>());
     if (isWon && isFlying) animationRunning_ = false;
     return;
   }
@@ -194,7 +191,7 @@ void UIGameResultContainer::AnimateXP(Action completeCB) {
 // --- to the status bar ---
 
 void UIGameResultContainer::MoveParticleWithStage(Stage stage, Action cb) {
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   engine::Vec3 target;
   switch (stage) {
     case Stage::STAGE_XP:

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -68,9 +69,9 @@ class UIGameResultContainer : public engine::Component {
   void ShowChest(UIChestObject& chest);
   void Complete(const Shown& callback, bool hasChest);
 
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
+  engine::Only<AudioController> audioController_;
   ResultReward xp_, gold_, crystals_, medals_;
   engine::ParticleSystem* xpChildParticleSystem_ = nullptr;  // may be none
   UIGameOverWonResultPanel* chestPanel_ = nullptr;

@@ -31,7 +31,6 @@ constexpr float HAPPY_SOUND_DELAY = 1, SOUND_SPACING = 0.5f;
 void describe(engine::Type<UINewInAppPurchaseSuccessScreen>& type) {
   using T = UINewInAppPurchaseSuccessScreen;
   type.base<UIBaseMainScreen>();
-  type.field("xpCacheData", &T::xpCacheData_).onlyAsset().required();
   type.field("titleText", &T::titleText_).required();
   type.field("purchaseSuccessString", &T::purchaseSuccessString_);
   type.field("claimedString", &T::claimedString_);
@@ -42,8 +41,6 @@ void describe(engine::Type<UINewInAppPurchaseSuccessScreen>& type) {
   type.field("purchaseTrooperContainer", &T::purchaseTrooperContainer_).fromChildren().required();
   type.field("upgradeWeaponSuccessContainer", &T::upgradeWeaponSuccessContainer_).fromChildren().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
-  type.field("timelineGoldUpdater", &T::timelineGoldUpdater_).onlyAsset().required();
-  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.field("receiveGoldSound", &T::receiveGoldSound_);
   type.field("receiveCrystalsSound", &T::receiveCrystalsSound_);
   type.field("receiveTokensSound", &T::receiveTokensSound_);
@@ -106,7 +103,8 @@ void UINewInAppPurchaseSuccessScreen::ShowNextReward() {
     return purchaseSuccessContainer_->InitalizeWithCrystals(screenData_.Crystals(), true, shown);
   }
   if (!screenData_.GoldShown) return purchaseSuccessContainer_->InitalizeWithGold(screenData_.Gold(), true, shown);
-  if (!screenData_.TokensShown) return purchaseSuccessContainer_->InitalizeWithTokens(screenData_.Tokens(), true, shown);
+  if (!screenData_.TokensShown)
+    return purchaseSuccessContainer_->InitalizeWithTokens(screenData_.Tokens(), true, shown);
   purchaseSuccessContainer_->object().setActive(false);
   ShowOther(shown);
 }
@@ -115,7 +113,8 @@ void UINewInAppPurchaseSuccessScreen::ShowOther(const Action& shown) {
   if (!screenData_.SingleCardShown) {
     return purchaseCardSuccessContainer_->InitalizeWithICard(*screenData_.SingleCard(), shown);
   }
-  if (!screenData_.CardsShown()) return purchaseCardSuccessContainer_->InitalizeWithCard(*screenData_.GetNextCard(), shown);
+  if (!screenData_.CardsShown())
+    return purchaseCardSuccessContainer_->InitalizeWithCard(*screenData_.GetNextCard(), shown);
   if (!screenData_.TroopersShown()) {
     return purchaseTrooperContainer_->InitalizeWithTrooper(*screenData_.GetNextTrooperId(), shown);
   }
@@ -141,7 +140,8 @@ void UINewInAppPurchaseSuccessScreen::AnimateCurrentReward() {
   if (!data.GoldShown) return FlyCurrency(RewardType::REWARD_GOLD, data.Gold(), &RewardData::GoldShown);
   if (!data.TokensShown) return FlyCurrency(RewardType::REWARD_TOKENS, data.Tokens(), &RewardData::TokensShown);
   const Action cardSeen = Taken([&data] { data.SingleCardShown = true; });
-  if (!data.SingleCardShown) return data.IsUpgradeWeapon ? cardSeen() : purchaseCardSuccessContainer_->Animate(cardSeen);
+  if (!data.SingleCardShown)
+    return data.IsUpgradeWeapon ? cardSeen() : purchaseCardSuccessContainer_->Animate(cardSeen);
   if (!data.CardsShown()) return purchaseCardSuccessContainer_->Animate(Taken([&data] { data.SetCardSeen(); }));
   if (!data.TroopersShown()) return purchaseTrooperContainer_->Animate(Taken([&data] { data.SetTrooperSeen(); }));
   if (!data.XPShown) {
@@ -159,20 +159,25 @@ void UINewInAppPurchaseSuccessScreen::AnimateCurrentReward() {
 }
 
 void UINewInAppPurchaseSuccessScreen::FlyCurrency(RewardType type, int amount, bool RewardData::*shown) {
-  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   const bool isGold = type == RewardType::REWARD_GOLD, isCrystals = type == RewardType::REWARD_CRYSTALS;
   const engine::Vec3 target = isGold       ? bar.GetGoldTextPosition()
                               : isCrystals ? bar.GetCrystalsTextPosition()
                                            : bar.GetTokensTextPosition();
   const int particles = purchaseSuccessContainer_->GetParticleCount(amount, type);
-  sounds_->StartRepeatingSound(isGold ? receiveGoldSound_ : isCrystals ? receiveCrystalsSound_ : receiveTokensSound_,
+  sounds_->StartRepeatingSound(isGold       ? receiveGoldSound_
+                               : isCrystals ? receiveCrystalsSound_
+                                            : receiveTokensSound_,
                                purchaseSuccessContainer_->GetAnimDuration(particles), SOUND_SPACING);
   const bool isOfTimeline = isGold && screenData_.TimelineGoodie;
   const int countTo = isOfTimeline ? timelineGoldUpdater_->GetGoldWithPendingGoodie(*screenData_.TimelineGoodie) : 0;
-  purchaseSuccessContainer_->Animate(target, type, particles, Taken([this, shown] { screenData_.*shown = true; }), countTo);
+  purchaseSuccessContainer_->Animate(target, type, particles, Taken([this, shown] { screenData_.*shown = true; }),
+                                     countTo);
 }
 
-void UINewInAppPurchaseSuccessScreen::OnChestAnimationComplete() { purchaseChestSuccessContainer_->OnOpenChestAnimComplete(); }
+void UINewInAppPurchaseSuccessScreen::OnChestAnimationComplete() {
+  purchaseChestSuccessContainer_->OnOpenChestAnimComplete();
+}
 
 void UINewInAppPurchaseSuccessScreen::PlayHappySoundWithDelay() {
   engine::callAfter(HAPPY_SOUND_DELAY, [this] { sounds_->PlayUISound(happySoundGeneric_); }).owner(*this).unscaled();
@@ -187,25 +192,28 @@ void UINewInAppPurchaseSuccessScreen::OnExit() {
   UIOverallTimmer::Instance()->Hide(ScreenTweenAnimationInfo()->HideDurationPerItem());
   upgradeWeaponSuccessContainer_->OnScreenExit();
   purchaseSuccessContainer_->CancelOnExit();
-  UIScreensMain& screens = uiInstance_->Screens();
+  ScreenRegistry& screens = uiInstance_->Screens();
   const auto isOpen = [this](const ScreenBase* screen) { return Manager()->IsScreenOpen(screen); };
-  if (screenData_.ShouldReloadStore && isOpen(screens.StoreScreen())) screens.StoreScreen()->ReloadData();
-  if (screenData_.ShouldReloadTroopers && isOpen(screens.SkinksScreen())) screens.SkinksScreen()->ReloadAllSkinsEquipped();
-  if (screenData_.HasBoosterInCards() && isOpen(screens.BoostersScreen())) screens.BoostersScreen()->ReloadData();
-  if (isOpen(screens.HomeScreen())) screens.HomeScreen()->HomeInventoryContainer()->ReloadData();
+  if (screenData_.ShouldReloadStore && isOpen(screens.Get<UIStoreScreen>())) screens.Get<UIStoreScreen>()->ReloadData();
+  if (screenData_.ShouldReloadTroopers && isOpen(screens.Get<UISkinksScreen>()))
+    screens.Get<UISkinksScreen>()->ReloadAllSkinsEquipped();
+  if (screenData_.HasBoosterInCards() && isOpen(screens.Get<UIBoostersScreen>()))
+    screens.Get<UIBoostersScreen>()->ReloadData();
+  if (isOpen(screens.Get<UIHomeScreen>())) screens.Get<UIHomeScreen>()->HomeInventoryContainer()->ReloadData();
 }
 
 void UINewInAppPurchaseSuccessScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   gameResultContainer_->ResetParticleSystemsPosition();
   gameResultContainer_->SetParticleSystemsActive(false);
-  UIScreensMain& screens = uiInstance_->Screens();
+  ScreenRegistry& screens = uiInstance_->Screens();
   if (Manager()->OpenScreensCount() == 0 && Manager()->EnqueuedScreensCount() == 0) {
-    return Manager()->OpenScreen(screens.HomeScreen(), {}, true);
+    return Manager()->OpenScreen(screens.Get<UIHomeScreen>(), {}, true);
   }
-  if (Manager()->IsScreenOpen(screens.DailyScreen())) screens.DailyScreen()->ReloadTotal();
-  const bool isFromTimeline = screenData_.IsTimelineClaimable && Manager()->IsScreenOpen(screens.TimelineScreen());
-  if (isFromTimeline) screens.TimelineScreen()->OnRewardClosed();
+  if (Manager()->IsScreenOpen(screens.Get<UIDailyScreen>())) screens.Get<UIDailyScreen>()->ReloadTotal();
+  const bool isFromTimeline =
+      screenData_.IsTimelineClaimable && Manager()->IsScreenOpen(screens.Get<UITimelineScreen>());
+  if (isFromTimeline) screens.Get<UITimelineScreen>()->OnRewardClosed();
 }
 
 }  // namespace KTV

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/level/RewardData.h"
@@ -42,7 +43,7 @@ class UINewInAppPurchaseSuccessScreen : public UIBaseMainScreen {
   void FlyCurrency(RewardType type, int amount, bool RewardData::*shown);
   Action Taken(Action mark);  // it is seen: on to the next
 
-  UIXpCacheData* xpCacheData_ = nullptr;
+  engine::Only<UIXpCacheData> xpCacheData_;
   engine::Label* titleText_ = nullptr;
   engine::LocalText purchaseSuccessString_, claimedString_, timelineClaimedString_;
   UINewPurchaseSuccessContainer* purchaseSuccessContainer_ = nullptr;
@@ -51,8 +52,8 @@ class UINewInAppPurchaseSuccessScreen : public UIBaseMainScreen {
   UINewPurchaseTrooperContainer* purchaseTrooperContainer_ = nullptr;
   UIUpgradeWeaponSuccessContainer* upgradeWeaponSuccessContainer_ = nullptr;
   UIGameResultContainer* gameResultContainer_ = nullptr;
-  UITimelineGoldUpdater* timelineGoldUpdater_ = nullptr;
-  AudioController* sounds_ = nullptr;
+  engine::Only<UITimelineGoldUpdater> timelineGoldUpdater_;
+  engine::Only<AudioController> sounds_;
   std::string receiveGoldSound_, receiveCrystalsSound_, receiveTokensSound_, happySoundGeneric_;
 
   RewardData screenData_;

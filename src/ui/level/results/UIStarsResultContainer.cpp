@@ -15,7 +15,6 @@ void describe(engine::Type<ResultStar>& type) {
   type.field("sound", &ResultStar::sound);
 }
 void describe(engine::Type<UIStarsResultContainer>& type) {
-  type.field("audioController", &UIStarsResultContainer::audioController_).onlyAsset();
   type.field("stars", &UIStarsResultContainer::stars_).required();
 }
 static engine::Registered<UIStarsResultContainer> registered;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -26,7 +27,7 @@ class UIStarsResultContainer : public engine::Component {
  private:
   friend void describe(engine::Type<UIStarsResultContainer>& type);
   void AnimateStar(const engine::Sequence& sequence, const ResultStar& star, float at);
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   std::vector<ResultStar> stars_;  // three
 };
 

@@ -21,8 +21,6 @@ constexpr float RISE = 50, FADE_DURATION = 0.3f;
 void describe(engine::Type<UIGameplayScoresPanel>& type) {
   using T = UIGameplayScoresPanel;
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
-  type.field("gameController", &T::gameController_).onlyAsset().required();
-  type.field("gameplayScores", &T::gameplayScores_).onlyAsset().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("avatarImage", &T::avatarImage_).fromChildren().required();
   type.field("timeStr", &T::timeStr_);

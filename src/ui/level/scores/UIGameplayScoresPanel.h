@@ -4,6 +4,7 @@
 
 #include "GCore/core/FBScore.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/GameState.h"
@@ -37,8 +38,8 @@ class UIGameplayScoresPanel : public engine::Component {
 
   static inline base::Ref<UIGameplayScoresPanel> instance_;
   engine::UiRect* uiRect_ = nullptr;
-  GameController* gameController_ = nullptr;
-  UIGameplayScores* gameplayScores_ = nullptr;
+  engine::Only<GameController> gameController_;
+  engine::Only<UIGameplayScores> gameplayScores_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   UIScorePortrait* avatarImage_ = nullptr;
   engine::LocalText timeStr_;  // minutes, seconds

@@ -34,11 +34,7 @@ void describe(engine::Type<TutorialCanvasGroupHighlighter>& type) {
   using T = TutorialCanvasGroupHighlighter;
   type.field("mainCanvas", &T::mainCanvas_).fromOwnObject().required();
   type.field("tutorialTapArrowPrefab", &T::tutorialTapArrowPrefab_).required();
-  type.field("deepLinkController", &T::deepLinkController_).onlyAsset();
   type.field("tutorialControllers", &T::tutorialControllers_).fromChildren();
-  type.field("tutorialCanvasGroupHighlighterInfo", &T::tutorialCanvasGroupHighlighterInfo_).onlyAsset();
-  type.field("uIInstanceMain", &T::uIInstanceMain_).onlyAsset();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset();
 }
 static engine::Registered<TutorialCanvasGroupHighlighter> registered;
 static engine::Registered<TutorialCanvasGroupHighlighterInfo> registeredInfo;
@@ -183,7 +179,7 @@ void TutorialCanvasGroupHighlighter::showMainCanvas() {
   showMainCanvasGroupTweener_ = fadeCanvases(1);
   showMainCanvasGroupTweener_.onComplete([this] { resetLifted(); });
   // Those of a screen that is left fade out with it.
-  if (uIInstanceMain_->Screens().HomeScreen()->IsOpen())
+  if (uIInstanceMain_->Screens().Get<UIHomeScreen>()->IsOpen())
     uIInstanceMain_->UpdateChestsAlpha(1, MAIN_CANVAS_FADE_DURATION);
 }
 

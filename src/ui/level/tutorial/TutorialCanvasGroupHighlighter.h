@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/EventTrigger.h"
 #include "ui/level/tutorial/TutorialHighlight.h"
@@ -39,11 +40,11 @@ class TutorialCanvasGroupHighlighter : public engine::Component {
 
   engine::Canvas* mainCanvas_ = nullptr;
   TutorialTapArrow* tutorialTapArrowPrefab_ = nullptr;
-  UIDeepLinkController* deepLinkController_ = nullptr;
+  engine::Only<UIDeepLinkController> deepLinkController_;
   std::vector<TutorialController*> tutorialControllers_;
-  TutorialCanvasGroupHighlighterInfo* tutorialCanvasGroupHighlighterInfo_ = nullptr;
-  UIInstanceMain* uIInstanceMain_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
+  engine::Only<TutorialCanvasGroupHighlighterInfo> tutorialCanvasGroupHighlighterInfo_;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
 
   // Of the screens and of the status bar above them, which would lead away. Made on first use.
   engine::CanvasGroup *mainCanvasGroup_ = nullptr, *statusCanvasGroup_ = nullptr;

@@ -28,8 +28,6 @@ namespace KTV {
 void describe(engine::Type<UITutorialPressButtonObjective>& type) {
   using T = UITutorialPressButtonObjective;
   type.base<TutorialStepBase>();
-  type.field("tutorialCanvasGroupHighlighterInfo", &T::tutorialCanvasGroupHighlighterInfo_).onlyAsset();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset();
   type.field("delay", &T::delay_);
   type.field("animated", &T::animated_);
   type.field("callDelay", &T::callDelay_);
@@ -45,7 +43,6 @@ void describe(engine::Type<UITutorialPressOpenButtonObjective>& type) {
 void describe(engine::Type<UITutorialPressSecondUpgradeButtonObjective>& type) {
   using T = UITutorialPressSecondUpgradeButtonObjective;
   type.base<UITutorialPressButtonObjective>();
-  type.field("userInfo", &T::userInfo_).onlyAsset();
   type.field("isM16", &T::isM16_);
   type.field("isGranade", &T::isGranade_);
 }
@@ -110,7 +107,7 @@ void UITutorialPressButtonObjective::UpdateStep() {
 
 void UITutorialPressButtonObjective::StartHighlight() {
   engine::Sprite* overlay =
-      highlight_.hasMapOverlay ? uiInstanceMain_->Screens().WorldMapScreen()->MapOverlay() : nullptr;
+      highlight_.hasMapOverlay ? uiInstanceMain_->Screens().Get<UIWorldMapScreen>()->MapOverlay() : nullptr;
   if (overlay) highlight_.maskingSpriteRenderer = overlay;
   tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->Highlight(
       highlight_, whileRunning([this] { onPressed(); }), delay_, animated_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/levels/tutorial/TutorialStepBase.h"
 #include "ui/level/tutorial/TutorialHighlight.h"
 
@@ -30,8 +31,8 @@ class UITutorialPressButtonObjective : public TutorialStepBase {
   void letThrough();
   void blockBack();
   void unblockBack();
-  TutorialCanvasGroupHighlighterInfo* tutorialCanvasGroupHighlighterInfo_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<TutorialCanvasGroupHighlighterInfo> tutorialCanvasGroupHighlighterInfo_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   float delay_ = 0;        // before the highlight
   bool animated_ = false;  // what is lifted besides the buttons fades in
   float callDelay_ = 0;
@@ -74,7 +75,7 @@ class UITutorialPressSecondUpgradeButtonObjective : public UITutorialPressButton
  private:
   friend void describe(engine::Type<UITutorialPressSecondUpgradeButtonObjective>& type);
   bool CanUpgrade() const;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
   bool isM16_ = false, isGranade_ = false;
 };
 

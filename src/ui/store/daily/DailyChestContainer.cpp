@@ -17,8 +17,6 @@ void describe(engine::Type<DailyChestContainer>& type) {
   using T = DailyChestContainer;
   type.base<DailyContainerBase>();
   type.field("chestParent", &T::chestParent_).required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
 }
 static engine::Registered<DailyChestContainer> registered;
 
@@ -34,18 +32,18 @@ void DailyChestContainer::Initalize(Chest chest) {
 
 void DailyChestContainer::OpenDetails() {
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (Screen().IsWaitingForResponse || !manager.IsScreenOnTop(&Screen()) || manager.IsScreenOpen(details)) return;
   manager.OpenScreen(details, ChestDetailsData(kvlibRewardChest_), true);
 }
 
 void DailyChestContainer::Present(const Result& result) {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   if (!rewardChest_ || !result.chestOpenResult) return;
   Screen().KeepDailyOnReturn = true;
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), &Screen(), screens.OpenChestScreen(),
-                                                    &Screen(), screens.OpenChestScreen()->ChestPlaceholder(),
-                                                    rewardChest_.get(), result.chestOpenResult);
+  openChestScreenBroker_->OpenScreenWithOpenedChest(
+      uiInstanceMain_->Manager(), &Screen(), screens.Get<UIOpenChestScreen>(), &Screen(),
+      screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), rewardChest_.get(), result.chestOpenResult);
   rewardChest_ = {};
 }
 

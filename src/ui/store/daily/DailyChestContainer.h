@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "ui/store/daily/DailyContainerBase.h"
 
 namespace KTV {
@@ -26,8 +27,8 @@ class DailyChestContainer : public DailyContainerBase {
   void SetTouchable(bool touchable);
 
   engine::UiRect* chestParent_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   engine::LifeRef<KTV::UIChestObject> rewardChest_;
   Chest kvlibRewardChest_;
 };

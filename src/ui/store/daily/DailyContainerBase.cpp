@@ -28,8 +28,6 @@ constexpr float AD_DELAY = 0.6f;
 
 void describe(engine::Type<DailyContainerBase>& type) {
   using T = DailyContainerBase;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("sceneInfoController", &T::sceneInfoController_).onlyAsset().required();
   type.field("rewardText", &T::rewardText_).required();
   type.field("rewardButton", &T::rewardButton_).required();
   type.field("adButton", &T::adButton_).required();
@@ -40,7 +38,7 @@ void describe(engine::Type<DailyContainerBase>& type) {
   type.method("OnClaimWithAdButtonClick", &T::OnClaimWithAdButtonClick);
 }
 
-UIDailyScreen& DailyContainerBase::Screen() const { return *uiInstanceMain_->Screens().DailyScreen(); }
+UIDailyScreen& DailyContainerBase::Screen() const { return *uiInstanceMain_->Screens().Get<UIDailyScreen>(); }
 kvlib::Daily* DailyContainerBase::DailyReward() const { return Screen().DailyReward(); }
 
 void DailyContainerBase::Initalize() {
@@ -78,10 +76,13 @@ void DailyContainerBase::OnClaimButtonClick() {
   rewardButton_->object().setActive(false);
   if (ClaimDelay() == 0) return Claim(false);
   Screen().UpdateInteractableState(false, false);
-  claim_ = engine::callAfter(ClaimDelay(), [this] {
-             Screen().UpdateInteractableState(true, false);
-             Claim(false);
-           }).owner(*this).unscaled();
+  claim_ = engine::callAfter(ClaimDelay(),
+                             [this] {
+                               Screen().UpdateInteractableState(true, false);
+                               Claim(false);
+                             })
+               .owner(*this)
+               .unscaled();
 }
 
 void DailyContainerBase::OnClaimWithAdButtonClick() {
@@ -118,7 +119,7 @@ void DailyContainerBase::OnClaimed(const Result& result, bool withAd) {
   loadingPanel_->StopLoading();
   // The player does something else by now, or sees other rewards. It is his all the same.
   const UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  const bool hasOthers = manager.IsScreenOpen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen());
+  const bool hasOthers = manager.IsScreenOpen(uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>());
   if (hasOthers || (!withAd && !manager.IsScreenOnTop(&Screen()))) {
     if (Screen().IsOpen()) Initalize();
     return;
@@ -137,7 +138,8 @@ void DailyContainerBase::OpenRewards(int gold, int tokens) {
   RewardData data;
   data.InitalizeWithCrystalsAndGoldAndTokens(0, gold, tokens);
   data.IsClaimable = true;
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen(), std::move(data), true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>(),
+                                         std::move(data), true);
 }
 
 // --- gold and tokens ---
@@ -168,8 +170,6 @@ void DailyTokensContainer::Initalize() {
 void describe(engine::Type<DailyCardContainer>& type) {
   using T = DailyCardContainer;
   type.base<DailyContainerBase>();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("broker", &T::broker_).onlyAsset().required();
   type.field("cardSpawnPoint", &T::cardSpawnPoint_).required();
 }
 static engine::Registered<DailyCardContainer> registeredCard;
@@ -191,13 +191,13 @@ void DailyCardContainer::Initalize() {
 
 void DailyCardContainer::OpenDetails() {
   if (Screen().IsWaitingForResponse || !Screen().IsInteractable()) return;
-  UICardDetailsPopupScreen* details = uiInstanceMain_->Screens().CardDetailsPopupScreen();
+  UICardDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UICardDetailsPopupScreen>();
   broker_->Open(uiInstanceMain_->Manager(), &Screen(), details, nullptr, details->TilePlaceholder(), spawnedTile_);
 }
 
 void DailyCardContainer::Present(const Result& result) {
   const kvlib::ICardMeta& got = result.cardsMeta.front();  // the next one may hang there by now
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ClaimDailyCardPopupScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIClaimDailyCardPopupScreen>(),
                                          UIClaimCardScreenData(&got.card(), got.getCount()), true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "GCore/economy/Daily.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -32,13 +33,13 @@ class DailyContainerBase : public engine::Component {
   UIDailyScreen& Screen() const;
   kvlib::Daily* DailyReward() const;
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::Label* rewardText_ = nullptr;
 
  private:
   void Claim(bool withAd);
   void OnClaimed(const Result& result, bool withAd);
-  SceneInfoController* sceneInfoController_ = nullptr;
+  engine::Only<SceneInfoController> sceneInfoController_;
   TweenButton *rewardButton_ = nullptr, *adButton_ = nullptr;
   DailyWaitTimer *cooldownContainer_ = nullptr, *adCooldownContainer_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;
@@ -79,8 +80,8 @@ class DailyCardContainer : public DailyContainerBase {
  private:
   friend void describe(engine::Type<DailyCardContainer>& type);
   void OpenDetails();
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  OpenCardScreenBroker* broker_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<OpenCardScreenBroker> broker_;
   engine::UiRect* cardSpawnPoint_ = nullptr;
   CardAccessTile* spawnedTile_ = nullptr;
 };

@@ -27,9 +27,6 @@ constexpr float FILL_DURATION = 0.4f, EMPTY_DURATION = 0.3f, CLAIM_DELAY = 0.2f;
 
 void describe(engine::Type<TotalDailyContainer>& type) {
   using T = TotalDailyContainer;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("chestSpawnPoint", &T::chestSpawnPoint_).required();
   type.field("fillBarImage", &T::fillBarImage_).required();
   type.field("claimButton", &T::claimButton_).required();
@@ -40,7 +37,7 @@ void describe(engine::Type<TotalDailyContainer>& type) {
 static engine::Registered<TotalDailyContainer> registered;
 
 void TotalDailyContainer::Initalize(bool isFromChestScreen) {
-  kvlib::Daily* daily = uiInstanceMain_->Screens().DailyScreen()->DailyReward();
+  kvlib::Daily* daily = uiInstanceMain_->Screens().Get<UIDailyScreen>()->DailyReward();
   if (!daily) return;
   if (!rewardChest_) rewardChest_ = uiChestSpawner_->Spawn(*chestSpawnPoint_, UIChestSpawner::SCALE_SMALL);
   rewardChest_->Initalize(daily->getSpecialReward().get());
@@ -55,8 +52,8 @@ void TotalDailyContainer::SetTouchable(bool touchable) {
 }
 
 void TotalDailyContainer::OpenDetails() {
-  UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIDailyScreen* screen = uiInstanceMain_->Screens().Get<UIDailyScreen>();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
   if (screen->IsWaitingForResponse || !manager.IsScreenOnTop(screen) || manager.IsScreenOpen(details)) return;
   manager.OpenScreen(details, ChestDetailsData(screen->DailyReward()->getSpecialReward()), true);
@@ -65,7 +62,7 @@ void TotalDailyContainer::OpenDetails() {
 // --- points ---
 
 void TotalDailyContainer::ReloadNumberData(bool animated) {
-  kvlib::Daily* daily = uiInstanceMain_->Screens().DailyScreen()->DailyReward();
+  kvlib::Daily* daily = uiInstanceMain_->Screens().Get<UIDailyScreen>()->DailyReward();
   if (!daily) return;
   const int points = daily->getSpecialPoints(), required = daily->getRequiredSpecialPoints();
   const std::string of = engine::format(" / {0:N0}", required);
@@ -90,7 +87,7 @@ engine::Routine TotalDailyContainer::ShakeWhileReady() {
   for (;;) {
     co_await engine::seconds(UIChestAssignSlotBase::ReadyShakeWait());
     if (!rewardChest_) co_return;
-    UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
+    UIDailyScreen* screen = uiInstanceMain_->Screens().Get<UIDailyScreen>();
     const bool isReady = screen->DailyReward() && screen->DailyReward()->canClaim(Reward::Special);
     if (isReady && uiInstanceMain_->Manager()->IsScreenOnTop(screen)) rewardChest_->PlayShakeAnimation({});
   }
@@ -99,7 +96,7 @@ engine::Routine TotalDailyContainer::ShakeWhileReady() {
 // --- taking it ---
 
 void TotalDailyContainer::OnClaimChest() {
-  UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
+  UIDailyScreen* screen = uiInstanceMain_->Screens().Get<UIDailyScreen>();
   if (screen->IsWaitingForResponse || !screen->DailyReward()) return;
   screen->IsWaitingForResponse = true;
   claimButton_->setInteractable(false);
@@ -113,7 +110,7 @@ void TotalDailyContainer::OnClaimChest() {
 
 void TotalDailyContainer::SendClaim() {
   soundPanel_->StopPlayingSound();
-  UIDailyScreen* screen = uiInstanceMain_->Screens().DailyScreen();
+  UIDailyScreen* screen = uiInstanceMain_->Screens().Get<UIDailyScreen>();
   if (!screen->IsWaitingForResponse) return;  // he has left meanwhile
   if (!screen->DailyReward()->canClaim(Reward::Special)) {
     screen->IsWaitingForResponse = false;
@@ -125,8 +122,8 @@ void TotalDailyContainer::SendClaim() {
 }
 
 void TotalDailyContainer::OnClaimed(const kvlib::DailyRewardClaimResult& result) {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  UIDailyScreen* screen = screens.DailyScreen();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  UIDailyScreen* screen = screens.Get<UIDailyScreen>();
   screen->IsWaitingForResponse = false;
   if (!result.status) {
     UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
@@ -136,8 +133,8 @@ void TotalDailyContainer::OnClaimed(const kvlib::DailyRewardClaimResult& result)
   screen->KeepDailyOnReturn = true;
   stop(shake_);
   openChestScreenBroker_->OpenScreenWithOpenedChest(
-      uiInstanceMain_->Manager(), screen, screens.OpenChestScreen(), screen->IsOpen() ? screen : nullptr,
-      screens.OpenChestScreen()->ChestPlaceholder(), rewardChest_.get(), result.chestOpenResult);
+      uiInstanceMain_->Manager(), screen, screens.Get<UIOpenChestScreen>(), screen->IsOpen() ? screen : nullptr,
+      screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), rewardChest_.get(), result.chestOpenResult);
   rewardChest_ = {};
 }
 

@@ -2,6 +2,7 @@
 
 #include "GCore/economy/Daily.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -26,9 +27,9 @@ class TotalDailyContainer : public engine::Component {
   void OnClaimed(const kvlib::DailyRewardClaimResult& result);
   engine::Routine ShakeWhileReady();
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   engine::UiRect* chestSpawnPoint_ = nullptr;
   engine::Image* fillBarImage_ = nullptr;
   TweenButton* claimButton_ = nullptr;

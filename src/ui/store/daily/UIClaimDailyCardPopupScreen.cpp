@@ -43,7 +43,7 @@ void UIClaimDailyCardPopupScreen::Initialize(UIInstanceBase* uiInstance) {
 
 void UIClaimDailyCardPopupScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
-  playerStatusInstance_->Screens().PlayerStatusScreen()->UpdateGoldAmount(-1);
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->UpdateGoldAmount(-1);
   const auto& claimed = NeededData<UIClaimCardScreenData>(data);
   for (const RarityToDataTile& each : rarityToCards_) {
     if (each.rarity != claimed.card->getRarity()) continue;
@@ -82,7 +82,7 @@ void UIClaimDailyCardPopupScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   openParticleSystem_->object().setActive(false);
   if (UIOpenChestAssetDataTile* card = std::exchange(spawnedCard_, nullptr)) PoolManager::Despawn(card->object());
-  UIDailyScreen* daily = uiInstance_->Screens().DailyScreen();
+  UIDailyScreen* daily = uiInstance_->Screens().Get<UIDailyScreen>();
   if (Manager()->IsScreenOpen(daily)) daily->ReloadTotal();
 }
 

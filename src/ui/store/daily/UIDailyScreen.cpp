@@ -15,7 +15,6 @@ namespace KTV {
 void describe(engine::Type<UIDailyScreen>& type) {
   using T = UIDailyScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("totalDailyContainer", &T::totalDailyContainer_).fromChildren().required();
   type.field("dailyCardContainer", &T::dailyCardContainer_).fromChildren().required();
   type.field("dailyGoldContainer", &T::dailyGoldContainer_).fromChildren().required();
@@ -49,7 +48,8 @@ void UIDailyScreen::ReloadTotal() { totalDailyContainer_->ReloadNumberData(true)
 
 void UIDailyScreen::UpdateChestAlphaWithDuration(float alpha, float duration) {
   UIChestObject* chest = totalDailyContainer_->UIChestObject();
-  if (chest) engine::tweenAlpha(chest->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
+  if (chest)
+    engine::tweenAlpha(chest->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 void UIDailyScreen::PerformBack() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/economy/Daily.h"
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -32,7 +33,7 @@ class UIDailyScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UIDailyScreen>& type);
   void InitalizeContainers();
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   TotalDailyContainer* totalDailyContainer_ = nullptr;
   DailyCardContainer* dailyCardContainer_ = nullptr;
   DailyGoldContainer* dailyGoldContainer_ = nullptr;

@@ -9,15 +9,13 @@
 
 namespace KTV {
 
-void describe(engine::Type<PreregOfferData>& type) {
-  type.field("uiInstancePermanent", &PreregOfferData::uiInstancePermanent_).onlyAsset();
-}
+void describe(engine::Type<PreregOfferData>& type) {}
 static engine::Registered<PreregOfferData> registered;
 
 bool PreregOfferData::CheckOfferMessage() {
   kvlib::StoreManager& store = kvlib::GCore::get().getStoreManager();
   if (!store.hasUnseenPreregOfferMessage()) return false;
-  uiInstancePermanent_->Screens().PreregMessageScreen()->OpenScreenWithPreregMessage();
+  uiInstancePermanent_->Screens().Get<UIPreregMessageScreen>()->OpenScreenWithPreregMessage();
   store.setPreregOfferMessageSeen();
   return true;
 }

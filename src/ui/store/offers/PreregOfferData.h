@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -14,7 +15,7 @@ class PreregOfferData : public engine::Asset {
 
  private:
   friend void describe(engine::Type<PreregOfferData>& type);
-  UIInstancePermanent* uiInstancePermanent_ = nullptr;
+  engine::Only<UIInstancePermanent> uiInstancePermanent_;
 };
 
 }  // namespace KTV

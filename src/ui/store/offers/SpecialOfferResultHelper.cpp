@@ -37,12 +37,6 @@ constexpr int CRYSTALS_FLYING = 15, GOLD_FLYING = 20;
 
 void describe(engine::Type<SpecialOfferResultHelper>& type) {
   using T = SpecialOfferResultHelper;
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("uIInstancePlayerStatus", &T::uIInstancePlayerStatus_).onlyAsset().required();
   type.field("chestCounterText", &T::chestCounterText_).required();
   type.field("chestCountCanvasGroup", &T::chestCountCanvasGroup_).required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
@@ -125,14 +119,14 @@ void SpecialOfferResultHelper::PresetNextStage(Action stageCB) {
 
 void SpecialOfferResultHelper::Present(Crystals, const Action& stageCB) {
   PlaySound(successfulBuyCrystalsSound_);
-  uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen()->PlayHappySoundWithDelay();
+  uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>()->PlayHappySoundWithDelay();
   purchaseSuccessContainer_->object().setActive(true);
   purchaseSuccessContainer_->ShowWithSpecialCrystalsResult(*result_, stageCB);
 }
 
 void SpecialOfferResultHelper::Present(Gold, const Action& stageCB) {
   PlaySound(successfulBuySound_);
-  uiInstanceMain_->Screens().NewInAppPurchaseSuccessScreen()->PlayHappySoundWithDelay();
+  uiInstanceMain_->Screens().Get<UINewInAppPurchaseSuccessScreen>()->PlayHappySoundWithDelay();
   purchaseSuccessContainer_->object().setActive(true);
   purchaseSuccessContainer_->ShowWithSpecialGoldResult(*result_, stageCB);
 }
@@ -220,7 +214,7 @@ Action SpecialOfferResultHelper::Gone(const Action& stageCB) {
 }
 
 void SpecialOfferResultHelper::Take(Crystals, const Action& stageCB) {
-  const engine::Vec3 target = uIInstancePlayerStatus_->Screens().PlayerStatusScreen()->GetCrystalsTextPosition();
+  const engine::Vec3 target = uIInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->GetCrystalsTextPosition();
   if (audioController_) {
     audioController_->StartRepeatingSound(receiveCrystalsSound_,
                                           purchaseSuccessContainer_->GetAnimDuration(GOLD_FLYING), SOUND_SPACING);
@@ -229,7 +223,7 @@ void SpecialOfferResultHelper::Take(Crystals, const Action& stageCB) {
 }
 
 void SpecialOfferResultHelper::Take(Gold, const Action& stageCB) {
-  const engine::Vec3 target = uIInstancePlayerStatus_->Screens().PlayerStatusScreen()->GetGoldTextPosition();
+  const engine::Vec3 target = uIInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->GetGoldTextPosition();
   if (audioController_) {
     audioController_->StartRepeatingSound(receiveGoldSound_, purchaseSuccessContainer_->GetAnimDuration(GOLD_FLYING),
                                           SOUND_SPACING);
@@ -254,11 +248,11 @@ void SpecialOfferResultHelper::DespawnShown() {
 
 void SpecialOfferResultHelper::Take(const ChestResult& chest, const Action& stageCB) {
   chestDropPS_->stop();
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  ScreenAnimated* from = screens.HomeScreen();
-  if (screens.StoreScreen()->IsOpen()) from = screens.StoreScreen();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), from, screens.OpenChestScreen(),
-                                                    nullptr, screens.OpenChestScreen()->ChestPlaceholder(),
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  ScreenAnimated* from = screens.Get<UIHomeScreen>();
+  if (screens.Get<UIStoreScreen>()->IsOpen()) from = screens.Get<UIStoreScreen>();
+  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), from, screens.Get<UIOpenChestScreen>(),
+                                                    nullptr, screens.Get<UIOpenChestScreen>()->ChestPlaceholder(),
                                                     uiChestObject_.get(), chest);
   uiChestObject_ = {};  // it is the broker's now
   Gone({})();

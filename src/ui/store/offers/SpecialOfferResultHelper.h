@@ -7,6 +7,7 @@
 
 #include "GCore/core/ICardMeta.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -61,12 +62,12 @@ class SpecialOfferResultHelper : public engine::Component {
   void DespawnShown();
   Action Gone(const Action& stageCB);  // the next one's turn
 
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  AudioController* audioController_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  UIInstancePlayerStatus* uIInstancePlayerStatus_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<AudioController> audioController_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<UIInstancePlayerStatus> uIInstancePlayerStatus_;
   engine::Label* chestCounterText_ = nullptr;
   engine::CanvasGroup *chestCountCanvasGroup_ = nullptr, *cardCanvasGroup_ = nullptr;
   engine::UiRect *chestPlaceholder_ = nullptr, *cardPlaceholder_ = nullptr;

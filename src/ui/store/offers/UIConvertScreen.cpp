@@ -29,9 +29,6 @@ constexpr int TRIES = 3;
 void describe(engine::Type<UIConvertScreen>& type) {
   using T = UIConvertScreen;
   type.base<UIBaseMainScreen>();
-  type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
-  type.field("currencyUpdaterData", &T::currencyUpdaterData_).onlyAsset().required();
-  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.field("purchaseSuccessContainer", &T::purchaseSuccessContainer_).fromChildren().required();
   type.field("receiveGoldSound", &T::receiveGoldSound_);
   type.field("receiveCrystalsSound", &T::receiveCrystalsSound_);
@@ -110,7 +107,7 @@ void UIConvertScreen::OnExit() {
 
 void UIConvertScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
-  UIHomeScreen* home = uiInstance_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstance_->Screens().Get<UIHomeScreen>();
   if (Manager()->IsScreenOnTop(home)) home->OnCustomBrokerAnimationComplete();
 }
 
@@ -202,7 +199,7 @@ void UIConvertScreen::OnPurchaseButton() {
   buyButton_->setActive(false);
   using Color = LoadingPanel::LoadingColor;
   buyLoadingPanel_->StartLoadingWithColor(StoreVisualData::IsPriceInCrystals(metaProduct_->id) ? Color::LC_PURPLE
-                                                                                              : Color::LC_WHITE);
+                                                                                               : Color::LC_WHITE);
   UpdateInteractableState(false, false);
   const std::string location = uiInstance_->GetPurchaseLocation();
   const auto onPaid = [self = base::Ref(this)](bool success) {
@@ -236,7 +233,7 @@ void UIConvertScreen::OnPurchaseFailed() {
 
 void UIConvertScreen::OnPurchaseSuccessAnimation() {
   if (!IsOpen() || !metaProduct_ || crystalsPurchase_) return;
-  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   const Currency currency = data_->quickPurchase->getCurrency();
   const bool isGold = currency == Currency::Gold, isTokens = currency == Currency::Tokens;
   const engine::Vec3 target = isGold     ? bar.GetGoldTextPosition()
@@ -265,7 +262,7 @@ void UIConvertScreen::EndWithSuccess() {
   UpdateInteractableState(true, false);
   Report(true);
   PerformBack();
-  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>();
   status.UpdateCrystalsAmount(-1);
   status.UpdateGoldAmount(-1);
   status.UpdateTokensAmount(-1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/economy/MetaProduct.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -45,9 +46,9 @@ class UIConvertScreen : public UIBaseMainScreen {
   void Report(bool success);
   void EndWithSuccess();
 
-  StoreVisualData* storeVisualData_ = nullptr;
-  UICurrencyUpdaterData* currencyUpdaterData_ = nullptr;
-  AudioController* sounds_ = nullptr;
+  engine::Only<StoreVisualData> storeVisualData_;
+  engine::Only<UICurrencyUpdaterData> currencyUpdaterData_;
+  engine::Only<AudioController> sounds_;
   UINewPurchaseSuccessContainer* purchaseSuccessContainer_ = nullptr;
   LoadingPanel *globalLoadingPanel_ = nullptr, *buyLoadingPanel_ = nullptr;
   engine::Label *generalErrorText_ = nullptr, *titleText_ = nullptr, *productNameText_ = nullptr,
@@ -57,8 +58,8 @@ class UIConvertScreen : public UIBaseMainScreen {
   engine::Object* buyButton_ = nullptr;
   engine::Image* productImage_ = nullptr;
   std::string receiveGoldSound_, receiveCrystalsSound_;
-  engine::LocalText purchaseFailedText_, loadFailedTitle_, notEnoughCrystalsTitle_, notEnoughGoldTitle_, notEnoughTokensTitle_,
-      qpCurrencyConvertTitleGoldStr_, qpCurrencyConvertTitleTokensStr_, qpCurrencyConvertStr_;
+  engine::LocalText purchaseFailedText_, loadFailedTitle_, notEnoughCrystalsTitle_, notEnoughGoldTitle_,
+      notEnoughTokensTitle_, qpCurrencyConvertTitleGoldStr_, qpCurrencyConvertTitleTokensStr_, qpCurrencyConvertStr_;
 
   std::optional<UIConvertScreenData> data_;
   Quick crystalsPurchase_;  // that pays for the one that was asked for; may be none

@@ -15,8 +15,6 @@ namespace KTV {
 void describe(engine::Type<UIHomeOfferLargeICardPanel>& type) {
   using T = UIHomeOfferLargeICardPanel;
   type.base<UIHomeOfferLargePanel>();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("cardContainer", &T::cardContainer_).required();
   type.field("cardLevelText", &T::cardLevelText_).required();
   type.field("levelUpgradeStr", &T::levelUpgradeStr_);

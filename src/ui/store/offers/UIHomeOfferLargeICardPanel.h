@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/store/offers/UIHomeOfferLargePanel.h"
 
 namespace KTV {
@@ -14,8 +15,8 @@ class UIHomeOfferLargeICardPanel : public UIHomeOfferLargePanel {
 
  private:
   friend void describe(engine::Type<UIHomeOfferLargeICardPanel>& type);
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
   engine::UiRect* cardContainer_ = nullptr;
   engine::Label* cardLevelText_ = nullptr;
   engine::LocalText levelUpgradeStr_;  // takes the present level and the new one

@@ -53,14 +53,7 @@ void describe(engine::Type<OfferToContentData>& type) {
 }
 void describe(engine::Type<UIHomeOfferLargePanel>& type) {
   using T = UIHomeOfferLargePanel;
-  type.field("offerScreenBroker", &T::offerScreenBroker_).onlyAsset().required();
-  type.field("tryTrooperGunData", &T::tryTrooperGunData_).onlyAsset().required();
-  type.field("uiInstancePlayerStats", &T::uiInstancePlayerStats_).onlyAsset().required();
   type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("tryLevelToCardLinker", &T::tryLevelToCardLinker_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("xpCacheData", &T::xpCacheData_).onlyAsset().required();
   type.field("offerTextData", &T::offerTextData_).required();
   type.field("timerText", &T::timerText_).required();
   type.field("titleText", &T::titleText_).required();
@@ -89,7 +82,7 @@ static engine::Registered<UIHomeOfferLargePanel> registered;
 
 // --- what is offered ---
 
-bool UIHomeOfferLargePanel::IsShown() const { return uiInstance_->Screens().SpecialOfferScreen()->IsOpen(); }
+bool UIHomeOfferLargePanel::IsShown() const { return uiInstance_->Screens().Get<UISpecialOfferScreen>()->IsOpen(); }
 
 void UIHomeOfferLargePanel::Initalize(UIOfferType offerType, std::shared_ptr<kvlib::BaseOffer> baseOffer) {
   if (!baseOffer) return OnCloseButtonClick();
@@ -160,7 +153,7 @@ static UIAssetType PictureOf(UIOfferType offerType, kvlib::BaseOffer& offer) {
 }
 
 void UIHomeOfferLargePanel::LoadPicture() {
-  uiAssetLoaderBase_->OnScreenEnter(uiInstance_, uiInstance_->Screens().SpecialOfferScreen(),
+  uiAssetLoaderBase_->OnScreenEnter(uiInstance_, uiInstance_->Screens().Get<UISpecialOfferScreen>(),
                                     PictureOf(offerType_, *offer_), {});
 }
 
@@ -191,7 +184,7 @@ engine::Routine UIHomeOfferLargePanel::CountDown() {
 }
 
 void UIHomeOfferLargePanel::OnCloseButtonClick() {
-  if (IsShown()) uiInstance_->Screens().SpecialOfferScreen()->DoClose();
+  if (IsShown()) uiInstance_->Screens().Get<UISpecialOfferScreen>()->DoClose();
 }
 
 void UIHomeOfferLargePanel::OnScreenExit() {
@@ -229,10 +222,10 @@ void UIHomeOfferLargePanel::OnPurchaseClick() {
   const auto answer = [self = engine::LifeRef(this)](bool confirmed) {
     if (self) self->OnPurchaseConfirmedClick(confirmed);
   };
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
-                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
-                                                         OfferToDataHelper::GetOfferName(*offer_)),
-                                     true);
+  uiInstance_->Manager()->OpenScreen(
+      uiInstance_->Screens().Get<UIConfirmScreen>(),
+      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price, OfferToDataHelper::GetOfferName(*offer_)),
+      true);
 }
 
 void UIHomeOfferLargePanel::OnPurchaseConfirmedClick(bool confirmed) {
@@ -243,14 +236,14 @@ void UIHomeOfferLargePanel::OnPurchaseConfirmedClick(bool confirmed) {
   const auto onChange = [self = engine::LifeRef(this)](bool succeeded) {
     if (self) self->OnFinalPurchaseSuccess(succeeded);
   };
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().Get<UIConvertScreen>(),
                                      UIConvertScreenData(qp_, true, onChange, {}), true);
 }
 
 void UIHomeOfferLargePanel::OnRealMoneyButtonClick() {
   if (!offer_) return;
   ShowMoneyWaits(true);
-  UISpecialOfferScreen* screen = uiInstance_->Screens().SpecialOfferScreen();
+  UISpecialOfferScreen* screen = uiInstance_->Screens().Get<UISpecialOfferScreen>();
   screen->DisableButtonInput();  // whoever pays sees what he gets
   qp_ = offer_->purchase();
   if (qp_->hasSuccess()) {  // nothing was left to pay
@@ -278,10 +271,10 @@ void UIHomeOfferLargePanel::OnFinalPurchaseSuccess(bool success) {
   loadingPanel_->StopLoading();
   if (!success) return SetButtonsEnabled(true);
   const RewardData reward = OfferToDataHelper::GetRewardDataFromOffer(*qp_->getBaseOffer(), *xpCacheData_);
-  UIScreensMain& screens = uiInstance_->Screens();
-  screens.HomeScreen()->ReloadOfferSlotsData();
+  ScreenRegistry& screens = uiInstance_->Screens();
+  screens.Get<UIHomeScreen>()->ReloadOfferSlotsData();
   OnCloseButtonClick();
-  uiInstance_->Manager()->OpenScreen(screens.NewInAppPurchaseSuccessScreen(), reward, true);
+  uiInstance_->Manager()->OpenScreen(screens.Get<UINewInAppPurchaseSuccessScreen>(), reward, true);
 }
 
 // --- trying out the hero ---
@@ -293,10 +286,10 @@ Level* UIHomeOfferLargePanel::TryLevel() const {
 
 void UIHomeOfferLargePanel::OnTryButtonPressed() {
   Level* level = TryLevel();
-  if (!level || !uiInstance_->Screens().SpecialOfferScreen()->IsInteractable()) return;
+  if (!level || !uiInstance_->Screens().Get<UISpecialOfferScreen>()->IsInteractable()) return;
   tryTrooperGunData_->Initalize(offerType_, offer_);
   LevelController::Instance()->UpdateCurrentLevel(LevelController::Instance()->TryWorld(), level);
-  uiInstancePlayerStats_->Manager()->CloseScreen(uiInstancePlayerStats_->Screens().PlayerStatusScreen(), true);
+  uiInstancePlayerStats_->Manager()->CloseScreen(uiInstancePlayerStats_->Screens().Get<UIPlayerStatusScreen>(), true);
   if (offerScreenBroker_->isValid()) offerScreenBroker_->Close();
   const std::string card = dynamic_cast<kvlib::TrooperGunOffer&>(*offer_).getGun()->getId();
   // The panel goes back to its pool before the level starts.

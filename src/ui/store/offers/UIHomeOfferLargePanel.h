@@ -6,6 +6,7 @@
 #include "GCore/economy/BaseOffer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/render/text/TextLayout.h"
 #include "ui/framework/ScreenData.h"
@@ -49,7 +50,7 @@ class UIHomeOfferLargePanel : public engine::Component {
  protected:
   friend void describe(engine::Type<UIHomeOfferLargePanel>& type);
   UIInstanceMain* uiInstance_ = nullptr;
-  UIXpCacheData* xpCacheData_ = nullptr;
+  engine::Only<UIXpCacheData> xpCacheData_;
   engine::Label *titleText_ = nullptr, *descText_ = nullptr;
 
  private:
@@ -66,12 +67,12 @@ class UIHomeOfferLargePanel : public engine::Component {
   bool IsShown() const;
   Level* TryLevel() const;  // none: the offer has no hero, or there is no level for him
 
-  OpenOfferScreenBroker* offerScreenBroker_ = nullptr;
-  UITryTrooperGunData* tryTrooperGunData_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStats_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<OpenOfferScreenBroker> offerScreenBroker_;
+  engine::Only<UITryTrooperGunData> tryTrooperGunData_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStats_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<TryLevelToCardLinker> tryLevelToCardLinker_;
+  engine::Only<UserInfo> userInfo_;
   std::vector<OfferToContentData> offerTextData_;
   engine::Label *timerText_ = nullptr, *discountText_ = nullptr, *crystalsPriceText_ = nullptr,
                 *realMoneyPriceText_ = nullptr;

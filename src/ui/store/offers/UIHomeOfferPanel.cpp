@@ -47,13 +47,7 @@ void describe(engine::Type<UIOfferData>& type) {
 }
 void describe(engine::Type<UIHomeOfferPanel>& type) {
   using T = UIHomeOfferPanel;
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("openOfferScreenBroker", &T::openOfferScreenBroker_).onlyAsset().required();
-  type.field("uiInstancePlayerStats", &T::uiInstancePlayerStats_).onlyAsset().required();
   type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("xpCacheData", &T::xpCacheData_).onlyAsset().required();
   type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromParents();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("bgrImage", &T::bgrImage_).required();
@@ -182,7 +176,7 @@ engine::Routine UIHomeOfferPanel::Announce(bool isNew) {
   co_await engine::nextFrame();
   const bool isBusy = openChestHelper_->IsOpeningChest() || openChestHelper_->IsStartingChest();
   if (isBusy || !isNew || !homeOfferPresentQueue_ ||
-      manager->IsScreenOpen(uiInstance_->Screens().SpecialOfferScreen())) {
+      manager->IsScreenOpen(uiInstance_->Screens().Get<UISpecialOfferScreen>())) {
     co_return;
   }
   homeOfferPresentQueue_->OnOfferShow(offerType_, offer_, this);
@@ -198,10 +192,10 @@ void UIHomeOfferPanel::OnOfferClick() {
   UIErrorMessagePopupScreen& message = *UIErrorMessagePopupScreen::Instance();
   if (openChestHelper_->IsOpeningChest()) return message.OpenWithChestOpenMessage();
   if (openChestHelper_->IsStartingChest()) return message.OpenWithChestTimerMessage();
-  UIScreensMain& screens = uiInstance_->Screens();
-  if (offerType_ == UIOfferType::NONE || !offer_ || !screens.HomeScreen()->IsInteractable()) return;
-  openOfferScreenBroker_->Open(uiInstance_->Manager(), screens.HomeScreen(), screens.SpecialOfferScreen(), nullptr,
-                               screens.HomeScreen()->HomeOfferContainerPos(), this);
+  ScreenRegistry& screens = uiInstance_->Screens();
+  if (offerType_ == UIOfferType::NONE || !offer_ || !screens.Get<UIHomeScreen>()->IsInteractable()) return;
+  openOfferScreenBroker_->Open(uiInstance_->Manager(), screens.Get<UIHomeScreen>(), screens.Get<UISpecialOfferScreen>(),
+                               nullptr, screens.Get<UIHomeScreen>()->HomeOfferContainerPos(), this);
 }
 
 // --- bought without a look at it ---
@@ -214,10 +208,10 @@ void UIHomeOfferPanel::OnPurchaseClick() {
   const auto answer = [self = base::Ref(this), offer = offer_](bool confirmed) {
     if (self && confirmed) self->Buy(*offer);
   };
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
-                                     UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
-                                                         OfferToDataHelper::GetOfferName(*offer_)),
-                                     true);
+  uiInstance_->Manager()->OpenScreen(
+      uiInstance_->Screens().Get<UIConfirmScreen>(),
+      UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price, OfferToDataHelper::GetOfferName(*offer_)),
+      true);
 }
 
 void UIHomeOfferPanel::Buy(kvlib::BaseOffer& offer) {
@@ -227,18 +221,18 @@ void UIHomeOfferPanel::Buy(kvlib::BaseOffer& offer) {
   const auto onChange = [self = base::Ref(this)](bool succeeded) {
     if (self) self->OnFinalPurchaseSuccess(succeeded);
   };
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().ConvertScreen(),
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().Get<UIConvertScreen>(),
                                      UIConvertScreenData(qp_, true, onChange, {}), true);
 }
 
 void UIHomeOfferPanel::OnFinalPurchaseSuccess(bool success) {
   if (!success) return canvasGroup_->setInteractable(true);
   const RewardData reward = OfferToDataHelper::GetRewardDataFromOffer(*qp_->getBaseOffer(), *xpCacheData_);
-  UIPlayerStatusScreen& status = *uiInstancePlayerStats_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *uiInstancePlayerStats_->Screens().Get<UIPlayerStatusScreen>();
   if (reward.Crystals() == 0) status.UpdateCrystalsAmount(-1);
   if (reward.Gold() == 0) status.UpdateGoldAmount(-1);
   if (reward.Tokens() == 0) status.UpdateTokensAmount(-1);
-  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().NewInAppPurchaseSuccessScreen(), reward, true);
+  uiInstance_->Manager()->OpenScreen(uiInstance_->Screens().Get<UINewInAppPurchaseSuccessScreen>(), reward, true);
   Initalize(slot_);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Content.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenData.h"
 
 namespace engine {
@@ -52,13 +53,13 @@ class UIHomeOfferPanel : public engine::Component {
   void Buy(kvlib::BaseOffer& offer);
   void OnFinalPurchaseSuccess(bool success);
 
-  OpenChestHelper* openChestHelper_ = nullptr;
-  OpenOfferScreenBroker* openOfferScreenBroker_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStats_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<OpenOfferScreenBroker> openOfferScreenBroker_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStats_;
   UIInstanceMain* uiInstance_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
-  UIXpCacheData* xpCacheData_ = nullptr;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<UIXpCacheData> xpCacheData_;
   UIHomeOfferPresentQueue* homeOfferPresentQueue_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Image *bgrImage_ = nullptr, *textBgr_ = nullptr, *icardLayout_ = nullptr;

@@ -30,7 +30,7 @@ void UIPreregMessageScreen::OnEnter(const std::any& data) {
   stop(hide_);
   hide_ = start(HideScreenWithDelay());
   bgrImageToFade_->setAlpha(0);
-  if (!Manager()->IsScreenOpen(uiInstance_->Screens().GameplayScreen())) {  // a level stays as bright as it is
+  if (!Manager()->IsScreenOpen(uiInstance_->Screens().Get<UIGameplayScreen>())) {  // a level stays as bright as it is
     engine::tweenAlpha(*bgrImageToFade_, DIMMED, ScreenTweenAnimationInfo()->ShowDurationPerItem())
         .unscaled(TimeController::DevIgnoreUITimeScale);
   }

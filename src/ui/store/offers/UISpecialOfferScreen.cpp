@@ -19,7 +19,6 @@ namespace KTV {
 void describe(engine::Type<UISpecialOfferScreen>& type) {
   using T = UISpecialOfferScreen;
   type.base<UIBaseMainScreen>();
-  type.field("openOfferScreenBroker", &T::openOfferScreenBroker_).onlyAsset().required();
   type.field("offersContainer", &T::offersContainer_).required();
   type.field("uIAssetLoaderBase", &T::uIAssetLoaderBase_).fromChildren().required();
   type.field("generalOfferPanel", &T::generalOfferPanel_).required();
@@ -75,7 +74,8 @@ void UISpecialOfferScreen::DoClose() {
 }
 
 engine::Routine UISpecialOfferScreen::CloseOnceLanded() {
-  while (IsOpen() && openOfferScreenBroker_->isValid() && !openOfferScreenBroker_->Close()) co_await engine::nextFrame();
+  while (IsOpen() && openOfferScreenBroker_->isValid() && !openOfferScreenBroker_->Close())
+    co_await engine::nextFrame();
   if (IsOpen() && !openOfferScreenBroker_->isValid()) PerformBack();
 }
 
@@ -97,7 +97,7 @@ void UISpecialOfferScreen::OnExitAnimationCompleted() {
   }
   if (openOfferScreenBroker_->isValid()) openOfferScreenBroker_->Close();  // others have closed the screen
   TimeController::ExecuteDelayedAction(this, [this] {
-    uiInstance_->Screens().HomeScreen()->object().get<UIHomeOfferPresentQueue>()->PresentNextOfferIfNeeded();
+    uiInstance_->Screens().Get<UIHomeScreen>()->object().get<UIHomeOfferPresentQueue>()->PresentNextOfferIfNeeded();
   });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {
@@ -29,7 +30,7 @@ class UISpecialOfferScreen : public UIBaseMainScreen {
   void ShowPreregOffer(std::shared_ptr<kvlib::MetaProduct> product);
   UIHomeOfferLargePanel* TemplateFor(UIOfferType offerType) const;  // none for NONE
 
-  OpenOfferScreenBroker* openOfferScreenBroker_ = nullptr;
+  engine::Only<OpenOfferScreenBroker> openOfferScreenBroker_;
   engine::UiRect* offersContainer_ = nullptr;
   UIAssetLoaderBase* uIAssetLoaderBase_ = nullptr;
   UIHomeOfferLargePanel *generalOfferPanel_ = nullptr, *trooperGunOfferPanel_ = nullptr, *cardOfferPanel_ = nullptr;

@@ -60,7 +60,7 @@ void UIStoreSpecialItemPanel::OnClaimButtonClick() {
 }
 
 void UIStoreSpecialItemPanel::OnCloseButtonClick() {
-  ScreenBase* screen = uiInstanceMain_->Screens().SpecialOfferScreen();
+  ScreenBase* screen = uiInstanceMain_->Screens().Get<UISpecialOfferScreen>();
   if (screen->IsOpen()) uiInstanceMain_->Manager()->CloseScreen(screen, true);
 }
 

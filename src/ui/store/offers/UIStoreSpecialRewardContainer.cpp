@@ -38,8 +38,6 @@ void UIStoreSpecialRewardContainer::InitalizeWithMetaProduct(std::shared_ptr<kvl
 void describe(engine::Type<UIStoreSpecialRewardChests>& type) {
   using T = UIStoreSpecialRewardChests;
   type.base<UIStoreSpecialRewardContainer>();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("chestContainer", &T::chestContainer_).required();
   type.field("chestsCount", &T::chestsCount_);
 }
@@ -59,10 +57,12 @@ void UIStoreSpecialRewardChests::InitalizeWithMetaProduct(std::shared_ptr<kvlib:
 }
 
 void UIStoreSpecialRewardChests::OnOpenChestDetails() {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  if (!manager.IsScreenOnTop(screens.StoreScreen()) || manager.IsScreenOpen(screens.ChestDetailsPopupScreen())) return;
-  manager.OpenScreen(screens.ChestDetailsPopupScreen(), ChestDetailsData(metaProduct_), true);
+  if (!manager.IsScreenOnTop(screens.Get<UIStoreScreen>()) ||
+      manager.IsScreenOpen(screens.Get<UIChestDetailsPopupScreen>()))
+    return;
+  manager.OpenScreen(screens.Get<UIChestDetailsPopupScreen>(), ChestDetailsData(metaProduct_), true);
 }
 
 void UIStoreSpecialRewardChests::onDisable() {

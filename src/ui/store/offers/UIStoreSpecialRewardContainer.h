@@ -3,6 +3,7 @@
 #include "GCore/economy/MetaProduct.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -34,8 +35,8 @@ class UIStoreSpecialRewardChests : public UIStoreSpecialRewardContainer {
  private:
   friend void describe(engine::Type<UIStoreSpecialRewardChests>& type);
   void OnOpenChestDetails();
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::UiRect* chestContainer_ = nullptr;
   engine::Label* chestsCount_ = nullptr;
   engine::LifeRef<UIChestObject> chestObject_;

@@ -13,7 +13,6 @@ constexpr float FADE_DURATION = 0.3f, TURN_DURATION = 5;
 
 void describe(engine::Type<UIStoreSpecialRewardDescPanel>& type) {
   using T = UIStoreSpecialRewardDescPanel;
-  type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
   type.field("descText", &T::descText_).required();
   type.field("timer", &T::timer_).required();
   type.field("expiresInStr", &T::expiresInStr_);

@@ -4,6 +4,7 @@
 
 #include "GCore/economy/MetaProduct.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -24,7 +25,7 @@ class UIStoreSpecialRewardDescPanel : public engine::Component {
   engine::Routine CountDown();
   engine::Routine TakeTurns();
 
-  StoreVisualData* storeVisualData_ = nullptr;
+  engine::Only<StoreVisualData> storeVisualData_;
   engine::Label *descText_ = nullptr, *timer_ = nullptr;
   engine::LocalText expiresInStr_;
   std::shared_ptr<kvlib::MetaProduct> storedMetaProduct_;

@@ -25,11 +25,6 @@ namespace KTV {
 
 void describe(engine::Type<UIStoreCardPanel>& type) {
   using T = UIStoreCardPanel;
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("broker", &T::broker_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
   type.field("activeState", &T::activeState_).required();
   type.field("inactiveState", &T::inactiveState_).required();
   type.field("lockedState", &T::lockedState_).required();
@@ -118,10 +113,10 @@ void UIStoreCardPanel::ShowCard(kvlib::ICard& card) {
 }
 
 void UIStoreCardPanel::OpenDetails() {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  UICardDetailsPopupScreen* details = screens.CardDetailsPopupScreen();
-  if (!screens.StoreScreen()->IsInteractable()) return;
-  broker_->Open(uiInstanceMain_->Manager(), screens.StoreScreen(), details, nullptr, details->TilePlaceholder(),
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  UICardDetailsPopupScreen* details = screens.Get<UICardDetailsPopupScreen>();
+  if (!screens.Get<UIStoreScreen>()->IsInteractable()) return;
+  broker_->Open(uiInstanceMain_->Manager(), screens.Get<UIStoreScreen>(), details, nullptr, details->TilePlaceholder(),
                 spawnedTile_);
 }
 

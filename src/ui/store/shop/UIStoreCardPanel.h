@@ -2,6 +2,7 @@
 
 #include "GCore/economy/MetaProduct.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -27,11 +28,11 @@ class UIStoreCardPanel : public engine::Component {
   std::string TimeLeft() const;
   void OpenDetails();
 
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  OpenCardScreenBroker* broker_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<OpenCardScreenBroker> broker_;
+  engine::Only<UserInfo> userInfo_;
   engine::Object *activeState_ = nullptr, *inactiveState_ = nullptr, *lockedState_ = nullptr;
   engine::UiRect* cardSpawnPoint_ = nullptr;
   engine::Label *cardCountText_ = nullptr, *cardNameText_ = nullptr, *cardRarityText_ = nullptr,

@@ -33,9 +33,6 @@ namespace KTV {
 void describe(engine::Type<UIStoreChestDetailsPopupScreen>& type) {
   using T = UIStoreChestDetailsPopupScreen;
   type.base<UIBaseMainScreen>();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
   type.field("light", &T::light_).required();
   type.field("goldRewardText", &T::goldRewardText_).required();
@@ -133,12 +130,12 @@ void UIStoreChestDetailsPopupScreen::OnOpened(bool success, const std::shared_pt
   }
   if (!result) return PerformBack();
   currentChest_ = nullptr;
-  UIScreensMain& screens = uiInstance_->Screens();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(Manager(), this, screens.OpenChestScreen(), nullptr,
-                                                    screens.OpenChestScreen()->ChestPlaceholder(), chest_.get(),
+  ScreenRegistry& screens = uiInstance_->Screens();
+  openChestScreenBroker_->OpenScreenWithOpenedChest(Manager(), this, screens.Get<UIOpenChestScreen>(), nullptr,
+                                                    screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), chest_.get(),
                                                     result);
   chest_ = {};
-  if (screens.StoreScreen()->IsOpen()) screens.StoreScreen()->OnReloadButtonPressed();
+  if (screens.Get<UIStoreScreen>()->IsOpen()) screens.Get<UIStoreScreen>()->OnReloadButtonPressed();
   CloseSelf();
 }
 
@@ -160,7 +157,7 @@ void UIStoreChestDetailsPopupScreen::OnPurchaseButtonPressed() {
   const auto answer = [self = base::Ref(this)](bool confirmed) {
     if (self) self->OnPurchaseConfirmedClick(confirmed);
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConfirmScreen>(),
                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, Price()), true);
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "GCore/core/Types.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/chests_cards/chests/details/UIChestRewardsPanel.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -40,9 +41,9 @@ class UIStoreChestDetailsPopupScreen : public UIBaseMainScreen {
   void OnOpened(bool success, const std::shared_ptr<kvlib::ChestOpenResult>& result);
   int Price() const;
 
-  UserInfo* userInfo_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   engine::UiRect* chestPlaceholder_ = nullptr;
   engine::Image* light_ = nullptr;
   engine::Label *goldRewardText_ = nullptr, *cardsRewardText_ = nullptr, *chestTitleText_ = nullptr,

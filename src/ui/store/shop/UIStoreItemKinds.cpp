@@ -118,11 +118,8 @@ void UIStoreFreePanel::ReloadData(bool afterAdExperience) {
 void describe(engine::Type<UIStoreChestPanel>& type) {
   using T = UIStoreChestPanel;
   type.base<UIStoreItemPanel>();
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("openButton", &T::openButton_).required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("tierString", &T::tierString_);
   type.method("OnOpenChest", &T::OnOpenChest);
 }
@@ -151,10 +148,12 @@ void UIStoreChestPanel::ShowChest() {
 }
 
 void UIStoreChestPanel::OnOpenChestDetails() {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  if (!manager.IsScreenOnTop(screens.StoreScreen()) || manager.IsScreenOpen(screens.ChestDetailsPopupScreen())) return;
-  manager.OpenScreen(screens.ChestDetailsPopupScreen(), ChestDetailsData(MetaProduct()), true);
+  if (!manager.IsScreenOnTop(screens.Get<UIStoreScreen>()) ||
+      manager.IsScreenOpen(screens.Get<UIChestDetailsPopupScreen>()))
+    return;
+  manager.OpenScreen(screens.Get<UIChestDetailsPopupScreen>(), ChestDetailsData(MetaProduct()), true);
 }
 
 void UIStoreChestPanel::OnOpenChest() {
@@ -169,11 +168,12 @@ void UIStoreChestPanel::OnOpenChest() {
     if (!success || !result) {
       return UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
     }
-    UIScreensMain& screens = self->uiInstanceMain_->Screens();
+    ScreenRegistry& screens = self->uiInstanceMain_->Screens();
     self->uiChestObject_->TweenButton()->clicked().clear();
     self->openChestScreenBroker_->OpenScreenWithOpenedChest(
-        self->uiInstanceMain_->Manager(), screens.StoreScreen(), screens.OpenChestScreen(), screens.StoreScreen(),
-        screens.OpenChestScreen()->ChestPlaceholder(), self->uiChestObject_.get(), result);
+        self->uiInstanceMain_->Manager(), screens.Get<UIStoreScreen>(), screens.Get<UIOpenChestScreen>(),
+        screens.Get<UIStoreScreen>(), screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), self->uiChestObject_.get(),
+        result);
     self->uiChestObject_ = {};
   });
 }

@@ -26,10 +26,6 @@ namespace KTV {
 
 void describe(engine::Type<UIStoreItemPanel>& type) {
   using T = UIStoreItemPanel;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uIInstancePlayerStatus", &T::uIInstancePlayerStatus_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
   type.field("itemTitleText", &T::itemTitleText_);
   type.field("itemValueText", &T::itemValueText_);
   type.field("buyButtonText", &T::buyButtonText_).required();
@@ -105,7 +101,7 @@ void UIStoreItemPanel::OnBuyButtonClick() {
   const auto answer = [self = base::Ref(this)](bool confirmed) {
     if (self) self->OnPurchaseConfirmedClick(confirmed);
   };
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
                                          UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, false, price,
                                                              storeVisualData_->GetProductNameFromId(storeProduct_->id)),
                                          true);
@@ -130,7 +126,7 @@ void UIStoreItemPanel::QuickPurchaseProduct() {
   const auto answer = [self = base::Ref(this)](bool confirmed) {
     if (self) self->OnSpendCrystalsConfirmed(confirmed);
   };
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
                                          UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, true, price,
                                                              storeVisualData_->GetProductNameFromId(storeProduct_->id)),
                                          true);
@@ -144,7 +140,7 @@ void UIStoreItemPanel::OnSpendCrystalsConfirmed(bool confirmed) {
   const auto onChange = [self = base::Ref(this)](bool succeeded) {
     if (self) self->OnFinalPurchaseSuccess(succeeded);
   };
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConvertScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConvertScreen>(),
                                          UIConvertScreenData(storedQuickPurchase_, true, onChange, {}), true);
 }
 
@@ -155,7 +151,7 @@ void UIStoreItemPanel::OnFinalPurchaseSuccess(bool success) {
     return ReloadData(false);
   }
   const std::shared_ptr<kvlib::ProductPurchaseResult> result = purchase->getProductPurchaseResult();
-  UIPlayerStatusScreen& status = *uIInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *uIInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   if (result->crystalsCount == 0 && !result->isCrystalsProduct) status.UpdateCrystalsAmount(-1);
   if (result->goldCount == 0 && !result->isGoldProduct) status.UpdateGoldAmount(-1);
   uiInstanceMain_->UIInAppManager()->HandleInAppCB(result);

@@ -2,6 +2,7 @@
 
 #include "GCore/economy/MetaProduct.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
@@ -29,12 +30,12 @@ class UIStoreItemPanel : public engine::Component {
   virtual void OnPurchaseStarts();
   void Show(engine::Object* object, bool visible) const;
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  StoreVisualData* storeVisualData_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<StoreVisualData> storeVisualData_;
   TweenButton* buyButton_ = nullptr;
   LoadingPanel* preloader_ = nullptr;
-  UIInstancePlayerStatus* uIInstancePlayerStatus_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> uIInstancePlayerStatus_;
+  engine::Only<UserInfo> userInfo_;
   engine::Label *itemTitleText_ = nullptr, *itemValueText_ = nullptr, *buyButtonText_ = nullptr;
   Action onPreBuyCB_, onCancelBuyCB_;
   bool inputEnabled_ = true;  // off while something is bought
@@ -97,11 +98,11 @@ class UIStoreChestPanel : public UIStoreItemPanel, public ISpawnable {
   friend void describe(engine::Type<UIStoreChestPanel>& type);
   void ShowChest();
   void OnOpenChestDetails();
-  OpenChestHelper* openChestHelper_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
   engine::UiRect* chestPlaceholder_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::Object* openButton_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   engine::LocalText tierString_;
   engine::LifeRef<UIChestObject> uiChestObject_;
 };

@@ -38,7 +38,6 @@ constexpr const char *CARDS[] = {"ca_1", "ca_2", "ca_3", "ca_4"},
 void describe(engine::Type<UIStoreScreen>& type) {
   using T = UIStoreScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("goodsItem", &T::goodsItem_).required();
   type.field("chestItem", &T::chestItem_).required();
   type.field("freeItem", &T::freeItem_).required();

@@ -2,6 +2,7 @@
 
 #include "GCore/economy/MetaProduct.h"
 #include "base/OrderedMap.h"
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -48,12 +49,12 @@ class UIStoreScreen : public UIBaseMainScreen {
   void ClearAll();
   engine::Routine ShowNews();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   UIStoreItemPanel *goodsItem_ = nullptr, *chestItem_ = nullptr;  // the templates
   UIStoreFreePanel* freeItem_ = nullptr;
   engine::UiRect *crystalItemsContaienr_ = nullptr, *goldItemsContaienr_ = nullptr, *tokenItemsContaienr_ = nullptr,
                  *chestItemsContainer_ = nullptr;
-  std::vector<UIStoreCardPanel*> cardPanels_;    // four
+  std::vector<UIStoreCardPanel*> cardPanels_;     // four
   std::vector<engine::UiRect*> deepLinkObjects_;  // by section
   UIScrollViewTabsPanel* tabs_ = nullptr;
   ScrollView* linkedScrollView_ = nullptr;

@@ -13,7 +13,6 @@ constexpr float STEP = 1.0f / 15;
 
 void describe(engine::Type<UIStoreTrooperItem>& type) {
   using T = UIStoreTrooperItem;
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();
   type.field("trooperImage", &T::trooperImage_).required();
   type.field("trooperName", &T::trooperName_).required();

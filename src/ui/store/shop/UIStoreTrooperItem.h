@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "ui/framework/Types.h"
@@ -18,7 +19,7 @@ class UIStoreTrooperItem : public engine::Component, public ISpawnable {
 
  private:
   friend void describe(engine::Type<UIStoreTrooperItem>& type);
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::UiRect* uiRect_ = nullptr;
   engine::Image* trooperImage_ = nullptr;
   engine::Label* trooperName_ = nullptr;

@@ -23,9 +23,6 @@ namespace KTV {
 void describe(engine::Type<UITimelineClaimScreen>& type) {
   using T = UITimelineClaimScreen;
   type.base<UIBaseMainScreen>();
-  type.field("cardSpawner", &T::cardSpawner_).onlyAsset().required();
-  type.field("playerSkinControllerInfo", &T::playerSkinControllerInfo_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("titleText", &T::titleText_).required();
   type.field("nameText", &T::nameText_).required();
   type.field("descText", &T::descText_).required();
@@ -97,7 +94,7 @@ void UITimelineClaimScreen::AskToEquip(std::string name) {
   const auto answer = [self = base::Ref(this)](bool yes) {
     if (self) self->OnEquipConfirmedClick(yes);
   };
-  Manager()->OpenScreen(uiInstance_->Screens().ConfirmPopupScreen(),
+  Manager()->OpenScreen(uiInstance_->Screens().Get<UIConfirmScreen>(),
                         UIConfirmScreenData(ConfirmType::CT_ASK_EQUIP, answer, false, std::move(name)), true);
 }
 
@@ -115,7 +112,7 @@ void UITimelineClaimScreen::OnExitAnimationCompleted() {
   UIBaseMainScreen::OnExitAnimationCompleted();
   cardSpawner_->DespawnDataCard(std::exchange(boosterTile_, nullptr));
   cardSpawner_->DespawnCard(std::exchange(cardTile_, nullptr));
-  UITimelineScreen* timeline = uiInstance_->Screens().TimelineScreen();
+  UITimelineScreen* timeline = uiInstance_->Screens().Get<UITimelineScreen>();
   if (Manager()->IsScreenOpen(timeline)) timeline->OnRewardClosed();
   if (rewardData_.rewardShownCB) rewardData_.rewardShownCB();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 #include "ui/level/RewardData.h"
@@ -29,9 +30,9 @@ class UITimelineClaimScreen : public UIBaseMainScreen {
   const KTV::PlayerSkin& NextTrooper() const;
   void AskToEquip(std::string name);
 
-  UICardSpawner* cardSpawner_ = nullptr;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<UICardSpawner> cardSpawner_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<CardTileInfo> cardTileInfo_;
   engine::Label *titleText_ = nullptr, *nameText_ = nullptr, *descText_ = nullptr;
   engine::LocalText boosterTitleStr_, trooperTitleStr_, cardTitleStr_, boosterLevelStr_, trooperDescStr_;
   engine::UiRect *boosterUiRect_ = nullptr, *cardUiRect_ = nullptr;

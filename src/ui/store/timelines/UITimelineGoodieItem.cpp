@@ -20,7 +20,6 @@ constexpr float FILL_DURATION = 0.3f;
 
 void describe(engine::Type<UITimelineGoodieItem>& type) {
   using T = UITimelineGoodieItem;
-  type.field("rankToIconData", &T::rankToIconData_).onlyAsset().required();
   type.field("fillImage", &T::fillImage_).required();
   type.field("rewardContainer", &T::rewardContainer_).required();
   type.field("goldItem", &T::goldItem_).required();
@@ -59,8 +58,8 @@ UITimelineGoodieItemReward* UITimelineGoodieItem::Template() const {
   return nullptr;
 }
 
-void UITimelineGoodieItem::InitalizeWithGoodieAndRange(kvlib::TimelineGoodie& goodie,
-                                                       kvlib::TimelineGoodie* rankGoodie, int min, int max) {
+void UITimelineGoodieItem::InitalizeWithGoodieAndRange(kvlib::TimelineGoodie& goodie, kvlib::TimelineGoodie* rankGoodie,
+                                                       int min, int max) {
   goodie_ = &goodie;
   rankGoodie_ = rankGoodie;
   min_ = min;
@@ -84,7 +83,8 @@ void UITimelineGoodieItem::InitalizeWithGoodieAndRange(kvlib::TimelineGoodie& go
 }
 
 void UITimelineGoodieItem::SetFillAmount(int progress, bool animated, Action completeCB) {
-  const float fill = std::clamp(static_cast<float>(progress - min_) / static_cast<float>(std::max(max_ - min_, 1)), 0.0f, 1.0f);
+  const float fill =
+      std::clamp(static_cast<float>(progress - min_) / static_cast<float>(std::max(max_ - min_, 1)), 0.0f, 1.0f);
   ballImage_->setPicture(progress >= max_ ? passedBall_ : openBall_);
   if (!animated) {
     fillImage_->setFillAmount(fill);

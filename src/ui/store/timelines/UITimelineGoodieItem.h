@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -35,7 +36,7 @@ class UITimelineGoodieItem : public engine::Component {
   friend void describe(engine::Type<UITimelineGoodieItem>& type);
   UITimelineGoodieItemReward* Template() const;
 
-  RankToIconData* rankToIconData_ = nullptr;
+  engine::Only<RankToIconData> rankToIconData_;
   engine::Image* fillImage_ = nullptr;
   engine::UiRect* rewardContainer_ = nullptr;
   UITimelineGoodieItemReward *goldItem_ = nullptr, *boosterItem_ = nullptr, *cardItem_ = nullptr, *chestItem_ = nullptr,

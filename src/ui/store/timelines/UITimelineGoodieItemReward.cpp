@@ -31,7 +31,9 @@ void describe(engine::Type<UITimelineGoodieItemReward>& type) {
   type.field("place", &T::place_);
 }
 
-void UITimelineGoodieItemReward::Initalize(TimelineGoodie& goodie) { consumedImage_->setActive(goodie.isGoodieConsumed()); }
+void UITimelineGoodieItemReward::Initalize(TimelineGoodie& goodie) {
+  consumedImage_->setActive(goodie.isGoodieConsumed());
+}
 
 engine::Sequence UITimelineGoodieItemReward::Bounce(engine::Object& object, Action afterScaleCB, Action completeCB) {
   const engine::Sequence bounce = engine::sequence();
@@ -53,18 +55,17 @@ engine::Tween UITimelineGoodieItemReward::AnimateConsumedBounce(Action afterScal
 
 // --- a card ---
 
-void describe(engine::Type<UITimelineGoodieItemCard>& type) {
-  type.base<UITimelineGoodieItemReward>();
-  type.field("uiCardSpawner", &UITimelineGoodieItemCard::uiCardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &UITimelineGoodieItemCard::cardTileInfo_).onlyAsset().required();
-}
+void describe(engine::Type<UITimelineGoodieItemCard>& type) { type.base<UITimelineGoodieItemReward>(); }
 static engine::Registered<UITimelineGoodieItemCard> registeredCard;
 
 void UITimelineGoodieItemCard::Initalize(TimelineGoodie& goodie) {
   UITimelineGoodieItemReward::Initalize(goodie);
   kvlib::ICard& card = *goodie.getUnlockCard();
   titleText_->setText(cardTileInfo_->GetCardNameText(card));
-  valueText_->setText(card.canEquip() ? engine::Texts::get(card.getObjectType() == kvlib::ObjectType::Gear ? "label/gear" : "label/weapon") : "");
+  valueText_->setText(
+      card.canEquip()
+          ? engine::Texts::get(card.getObjectType() == kvlib::ObjectType::Gear ? "label/gear" : "label/weapon")
+          : "");
   CardAccessTile& tile = uiCardSpawner_->SpawnCard(card.getRarity(), place_->object(), false);
   tile.Initialize(card, true, 0);
   tile.TweenButton()->clicked().clear();
@@ -73,8 +74,6 @@ void UITimelineGoodieItemCard::Initalize(TimelineGoodie& goodie) {
 void describe(engine::Type<UITimelineGoodieItemBooster>& type) {
   using T = UITimelineGoodieItemBooster;
   type.base<UITimelineGoodieItemReward>();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
   type.field("levelStr", &T::levelStr_);
 }
 static engine::Registered<UITimelineGoodieItemBooster> registeredBooster;
@@ -92,7 +91,6 @@ void UITimelineGoodieItemBooster::Initalize(TimelineGoodie& goodie) {
 void describe(engine::Type<UITimelineGoodieItemChest>& type) {
   using T = UITimelineGoodieItemChest;
   type.base<UITimelineGoodieItemReward>();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("xpChestStr", &T::xpChestStr_);
   type.field("medalsChestStr", &T::medalsChestStr_);
   type.field("tierStr", &T::tierStr_);
@@ -112,7 +110,8 @@ void UITimelineGoodieItemChest::Initalize(TimelineGoodie& goodie) {
 }
 
 void UITimelineGoodieItemChest::UpdateChestsAlpha(float alpha, float duration) {
-  if (chest_) engine::tweenAlpha(chest_->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
+  if (chest_)
+    engine::tweenAlpha(chest_->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 // --- gold, and a hero ---
@@ -131,7 +130,6 @@ void UITimelineGoodieItemGold::Initalize(TimelineGoodie& goodie) {
 
 void describe(engine::Type<UITimelineGoodieItemTrooper>& type) {
   type.base<UITimelineGoodieItemReward>();
-  type.field("playerSkinControllerInfo", &UITimelineGoodieItemTrooper::playerSkinControllerInfo_).onlyAsset().required();
   type.field("trooperImage", &UITimelineGoodieItemTrooper::trooperImage_).required();
 }
 static engine::Registered<UITimelineGoodieItemTrooper> registeredTrooper;

@@ -2,6 +2,7 @@
 
 #include "GCore/economy/TimelineGoodie.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
@@ -34,8 +35,8 @@ class UITimelineGoodieItemCard : public UITimelineGoodieItemReward {
 
  private:
   friend void describe(engine::Type<UITimelineGoodieItemCard>& type);
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
 };
 
 class UITimelineGoodieItemBooster : public UITimelineGoodieItemReward {
@@ -44,8 +45,8 @@ class UITimelineGoodieItemBooster : public UITimelineGoodieItemReward {
 
  private:
   friend void describe(engine::Type<UITimelineGoodieItemBooster>& type);
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
   engine::LocalText levelStr_;
 };
 
@@ -56,7 +57,7 @@ class UITimelineGoodieItemChest : public UITimelineGoodieItemReward {
 
  private:
   friend void describe(engine::Type<UITimelineGoodieItemChest>& type);
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::LocalText xpChestStr_, medalsChestStr_, tierStr_;
   engine::LifeRef<UIChestObject> chest_;
 };
@@ -76,7 +77,7 @@ class UITimelineGoodieItemTrooper : public UITimelineGoodieItemReward {
 
  private:
   friend void describe(engine::Type<UITimelineGoodieItemTrooper>& type);
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Image* trooperImage_ = nullptr;
 };
 

@@ -14,9 +14,7 @@ namespace KTV {
 
 using kvlib::TimelineGoodieOpenResult;
 
-void describe(engine::Type<UITimelineGoodieProgressAnimator>& type) {
-  type.field("uIInstanceMain", &UITimelineGoodieProgressAnimator::uIInstanceMain_).onlyAsset().required();
-}
+void describe(engine::Type<UITimelineGoodieProgressAnimator>& type) {}
 static engine::Registered<UITimelineGoodieProgressAnimator> registered;
 
 void UITimelineGoodieProgressAnimator::Initalize(std::vector<TimelineGoodieOpenResult> results,
@@ -47,7 +45,7 @@ Action UITimelineGoodieProgressAnimator::OfThisVisit(Action step) const {
 }
 
 void UITimelineGoodieProgressAnimator::AnimateNextReward() {
-  UITimelineScreen* timeline = uIInstanceMain_->Screens().TimelineScreen();
+  UITimelineScreen* timeline = uIInstanceMain_->Screens().Get<UITimelineScreen>();
   while (HasMoreRewards()) {
     TimelineGoodieOpenResult& result = results_[currentRewardIndex_++];
     UITimelineGoodieItem* item = Find(result, false);
@@ -58,14 +56,13 @@ void UITimelineGoodieProgressAnimator::AnimateNextReward() {
     if (item && item->RewardItem()) {
       const Action show = OfThisVisit([this, &result] { OpenRewardScreenWithGoodieResult(result); });
       return timeline->ScrollToTarget(*item, true, OfThisVisit([item, changeRank, show] {
-                                        item->RewardItem()->AnimateConsumedBounce(changeRank, show);
-                                      }));
+        item->RewardItem()->AnimateConsumedBounce(changeRank, show);
+      }));
     }
     if (hasRank) {  // a milestone with nothing but a rank
       const Action goOn = OfThisVisit([this] { AnimateNextReward(); });
-      return timeline->ScrollToTarget(*item, true, OfThisVisit([item, changeRank, goOn] {
-                                        item->AnimateRankConsumedBounce(changeRank, goOn);
-                                      }));
+      return timeline->ScrollToTarget(
+          *item, true, OfThisVisit([item, changeRank, goOn] { item->AnimateRankConsumedBounce(changeRank, goOn); }));
     }
   }
   currentlyAnimating_ = false;
@@ -74,8 +71,8 @@ void UITimelineGoodieProgressAnimator::AnimateNextReward() {
 
 void UITimelineGoodieProgressAnimator::OpenRewardScreenWithGoodieResult(TimelineGoodieOpenResult& result) {
   using Type = kvlib::TimelineGoodie::GoodieType;
-  UIScreensMain& screens = uIInstanceMain_->Screens();
-  if (!uIInstanceMain_->Manager()->IsScreenOnTop(screens.TimelineScreen())) {
+  ScreenRegistry& screens = uIInstanceMain_->Screens();
+  if (!uIInstanceMain_->Manager()->IsScreenOnTop(screens.Get<UITimelineScreen>())) {
     // Something else is being given to the player: above it, this one couldn't be reached.
     return TimeController::ExecuteDelayedAction(
         this, OfThisVisit([this, &result] { OpenRewardScreenWithGoodieResult(result); }));
@@ -107,8 +104,8 @@ void UITimelineGoodieProgressAnimator::OpenRewardScreenWithGoodieResult(Timeline
   }
   data.IsTimelineClaimable = true;
   if (!HasMoreRewards()) currentlyAnimating_ = false;
-  ScreenBase* screen = screens.NewInAppPurchaseSuccessScreen();
-  if (!data.SingleCardShown || !data.TroopersShown()) screen = screens.TimelineClaimScreen();
+  ScreenBase* screen = screens.Get<UINewInAppPurchaseSuccessScreen>();
+  if (!data.SingleCardShown || !data.TroopersShown()) screen = screens.Get<UITimelineClaimScreen>();
   uIInstanceMain_->Manager()->OpenScreen(screen, std::move(data), true);
 }
 

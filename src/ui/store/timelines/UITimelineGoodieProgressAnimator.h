@@ -4,6 +4,7 @@
 
 #include "GCore/economy/TimelineGoodie.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -25,7 +26,7 @@ class UITimelineGoodieProgressAnimator : public engine::Component {
   void OpenRewardScreenWithGoodieResult(kvlib::TimelineGoodieOpenResult& result);
   Action OfThisVisit(Action step) const;
 
-  UIInstanceMain* uIInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uIInstanceMain_;
   std::vector<kvlib::TimelineGoodieOpenResult> results_;
   size_t currentRewardIndex_ = 0;
   std::vector<UITimelineGoodieItem*> uiItems_;

@@ -48,10 +48,6 @@ void describe(engine::Type<TimelineRow>& type) {
 void describe(engine::Type<UITimelineScreen>& type) {
   using T = UITimelineScreen;
   type.base<UIBaseMainScreen>();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("rankToIconData", &T::rankToIconData_).onlyAsset().required();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
-  type.field("timelineGoldUpdater", &T::timelineGoldUpdater_).onlyAsset().required();
   type.field("goodieItem", &T::goodieItem_).required();
   type.field("timelineRankImage", &T::timelineRankImage_).required();
   type.field("timelineTitle", &T::timelineTitle_).required();
@@ -142,7 +138,7 @@ engine::Routine UITimelineScreen::InitTimeline() {
   LayOut(Row());
   co_await engine::nextFrame();
 
-  playerStatusInstance_->Screens().PlayerStatusScreen()->ReloadBars();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->ReloadBars();
   ScrollToLatest();
   const int gold = kvlib::GCore::get().getInventory().getGold();
   std::vector<kvlib::TimelineGoodieOpenResult> pending = Timeline().setProgressSeen();
@@ -157,7 +153,7 @@ engine::Routine UITimelineScreen::InitTimeline() {
       .unscaled(TimeController::DevIgnoreUITimeScale)
       .onComplete([this, hasRewards] {
         timelineCanvasGroup_->setInteractable(true);
-        playerStatusInstance_->Screens().PlayerStatusScreen()->ReloadBars();
+        playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->ReloadBars();
         if (!IsOpen()) return;
         if (!hasRewards) return StartBackTutorialIfNeeded();
         UpdateInteractableState(false, false);
@@ -259,7 +255,7 @@ void UITimelineScreen::StartBackTutorialIfNeeded() {
   if (rifle->isAvailable() && rifle->canEquip() && !rifle->isEquipped()) rifle->equip();
   if (equipTutorialObjective_) equipTutorialObjective_->CompleteStep();
   if (!performBackTutorialObjective_) return;
-  TweenButton& back = playerStatusInstance_->Screens().PlayerStatusScreen()->BackButton();
+  TweenButton& back = playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->BackButton();
   performBackTutorialObjective_->InitializeHighlight({.screen = this,
                                                       .tapArrowParentTransform = &back.object(),
                                                       .tapArrowTargetUiRect = back.object().get<engine::UiRect>(),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/economy/Timeline.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -66,15 +67,16 @@ class UITimelineScreen : public UIBaseMainScreen {
   kvlib::Timeline& Timeline() const;
   engine::Picture* RankIcon();
 
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  RankToIconData* rankToIconData_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
-  UITimelineGoldUpdater* timelineGoldUpdater_ = nullptr;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<RankToIconData> rankToIconData_;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
+  engine::Only<UITimelineGoldUpdater> timelineGoldUpdater_;
   UITimelineGoodieItem* goodieItem_ = nullptr;  // the template
   engine::Image* timelineRankImage_ = nullptr;
   engine::Label *timelineTitle_ = nullptr, *timelineDesc_ = nullptr;
   engine::UiRect* holyPivot_ = nullptr;  // where a milestone stands that was scrolled to
-  UITutorialPressButtonObjective *equipTutorialObjective_ = nullptr, *performBackTutorialObjective_ = nullptr;  // or none
+  UITutorialPressButtonObjective *equipTutorialObjective_ = nullptr,
+                                 *performBackTutorialObjective_ = nullptr;  // or none
   TimelineRow xp_, medals_;
   UITimelineGoodieProgressAnimator* timineProgressAnimator_ = nullptr;
   engine::CanvasGroup* timelineCanvasGroup_ = nullptr;

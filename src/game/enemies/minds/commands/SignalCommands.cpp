@@ -35,7 +35,6 @@ void describe(engine::Type<SetGlobalEnemySequenceCommand>& type) {
 }
 void describe(engine::Type<ApplicationSetEnemySequenceCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("context", &ApplicationSetEnemySequenceCommand::context_).onlyAsset().required();
   type.field("type", &ApplicationSetEnemySequenceCommand::type_);
   type.field("commandSequences", &ApplicationSetEnemySequenceCommand::commandSequences_).required();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Checked.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/EnemyCommand.h"
 #include "game/enemies/minds/EnemyRandomRegister.h"
 
@@ -67,7 +68,7 @@ class ApplicationSetEnemySequenceCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<ApplicationSetEnemySequenceCommand>& type);
-  EnemyApplicationContext* context_ = nullptr;
+  engine::Only<EnemyApplicationContext> context_;
   GlobalSequenceSetType type_ = GlobalSequenceSetType::Add;  // or Remove
   std::vector<CommandSequence*> commandSequences_;
 };

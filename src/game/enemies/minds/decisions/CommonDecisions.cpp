@@ -23,20 +23,15 @@ void describe(engine::Type<CompositeDecision>& type) {
   type.field("rule", &CompositeDecision::rule_);
 }
 void describe(engine::Type<GameStateDecision>& type) {
-  type.field("gameController", &GameStateDecision::gameController_).onlyAsset().required();
   type.field("targetGameState", &GameStateDecision::targetGameState_).required();
 }
 void describe(engine::Type<IsPlayerSkinDecision>& type) {
-  type.field("playerSkinControllerInfo", &IsPlayerSkinDecision::playerSkinControllerInfo_).onlyAsset().required();
   type.field("playerSkin", &IsPlayerSkinDecision::playerSkin_).required();
 }
 void describe(engine::Type<IsPlayerTrooperDecision>& type) {
-  type.field("playerSkinControllerInfo", &IsPlayerTrooperDecision::playerSkinControllerInfo_).onlyAsset().required();
   type.field("isTrooper", &IsPlayerTrooperDecision::isTrooper_);
 }
-void describe(engine::Type<IsFriendlyCloserToRightEnd>& type) {
-  type.field("playerMovementBoundsInfo", &IsFriendlyCloserToRightEnd::playerMovementBoundsInfo_).onlyAsset().required();
-}
+void describe(engine::Type<IsFriendlyCloserToRightEnd>& type) {}
 static engine::Registered<EmptyDecision> registeredEmpty;
 static engine::Registered<ChanceDecision> registeredChance;
 static engine::Registered<CompositeDecision> registeredComposite;

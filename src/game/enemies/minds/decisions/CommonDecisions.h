@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "game/enemies/minds/EnemyDecision.h"
 #include "game/framework/GameState.h"
 #include "game/player/PlayerSkinType.h"
@@ -46,7 +47,7 @@ class GameStateDecision : public EnemyDecision {
 
  private:
   friend void describe(engine::Type<GameStateDecision>& type);
-  GameController* gameController_ = nullptr;
+  engine::Only<GameController> gameController_;
   GameState targetGameState_ = GameState::AppLoading;
 };
 
@@ -56,7 +57,7 @@ class IsPlayerSkinDecision : public EnemyDecision {
 
  private:
   friend void describe(engine::Type<IsPlayerSkinDecision>& type);
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
 };
 
@@ -66,7 +67,7 @@ class IsPlayerTrooperDecision : public EnemyDecision {
 
  private:
   friend void describe(engine::Type<IsPlayerTrooperDecision>& type);
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   bool isTrooper_ = true;
 };
 
@@ -83,7 +84,7 @@ class IsFriendlyCloserToRightEnd : public EnemyDecision {
 
  private:
   friend void describe(engine::Type<IsFriendlyCloserToRightEnd>& type);
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
 };
 
 }  // namespace KTV

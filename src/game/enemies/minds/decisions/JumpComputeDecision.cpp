@@ -8,9 +8,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<EnemyComputeDecision>& type) {
-  type.field("enemyApplicaitonContext", &EnemyComputeDecision::enemyApplicaitonContext_).onlyAsset().required();
-}
+void describe(engine::Type<EnemyComputeDecision>& type) {}
 void describe(engine::Type<JumpComputeDecision>& type) {
   type.base<EnemyComputeDecision>();
   type.field("timeoutBeforeJump", &JumpComputeDecision::timeoutBeforeJump_);

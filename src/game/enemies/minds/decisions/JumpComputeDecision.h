@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "game/enemies/minds/ByEnemy.h"
 #include "game/enemies/minds/EnemyDecision.h"
 
@@ -19,7 +20,7 @@ class EnemyComputeDecision : public EnemyDecision {
 
  protected:
   friend void describe(engine::Type<EnemyComputeDecision>& type);
-  EnemyApplicationContext* enemyApplicaitonContext_ = nullptr;
+  engine::Only<EnemyApplicationContext> enemyApplicaitonContext_;
   ByEnemy<bool> enemies_;
 };
 void describe(engine::Type<EnemyComputeDecision>& type);

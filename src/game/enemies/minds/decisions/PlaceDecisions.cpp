@@ -15,14 +15,12 @@ namespace KTV {
 void describe(engine::Enum<CameraCheckConstraint>& names) { engine::nameAsInCode(names); }
 void describe(engine::Enum<EnvironmentEndDecisionType>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<CameraBoundsDecision>& type) {
-  type.field("cameraStatistics", &CameraBoundsDecision::cameraStatistics_).onlyAsset().required();
   type.field("checkConstraint", &CameraBoundsDecision::checkConstraint_).required();
   type.field("allowedOffset", &CameraBoundsDecision::allowedOffset_);
 }
 void describe(engine::Type<IsCloseToEnvironmentEnd>& type) {
   type.field("checkType", &IsCloseToEnvironmentEnd::checkType_).required();
   type.field("targetDistanceToEnd", &IsCloseToEnvironmentEnd::targetDistanceToEnd_);
-  type.field("playerMovementBoundsInfo", &IsCloseToEnvironmentEnd::playerMovementBoundsInfo_).onlyAsset().required();
 }
 void describe(engine::Type<IsFriendlyInRangeDecision>& type) {
   using T = IsFriendlyInRangeDecision;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 #include "game/enemies/minds/EnemyDecision.h"
 #include "game/framework/helpers/Utils.h"
 
@@ -15,7 +16,7 @@ void describe(engine::Enum<CameraCheckConstraint>& names);
 class CameraBoundsDecision : public EnemyOwnDecision {
   friend void describe(engine::Type<CameraBoundsDecision>& type);
   bool Holds(EnemyController& enemy) override;
-  CameraStatistics* cameraStatistics_ = nullptr;
+  engine::Only<CameraStatistics> cameraStatistics_;
   CameraCheckConstraint checkConstraint_ = CameraCheckConstraint::InsideBounds;
   float allowedOffset_ = 0;  // that far outside counts as inside
 };
@@ -29,7 +30,7 @@ class IsCloseToEnvironmentEnd : public EnemyOwnDecision {
   bool Holds(EnemyController& enemy) override;
   EnvironmentEndDecisionType checkType_ = EnvironmentEndDecisionType::Left;
   float targetDistanceToEnd_ = 1;
-  PlayerMovementBoundsInfo* playerMovementBoundsInfo_ = nullptr;
+  engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
 };
 
 // Whether what it attacks is near. Each enemy draws its own range once and keeps it while it is in play, so use the

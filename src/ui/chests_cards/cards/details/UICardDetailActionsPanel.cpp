@@ -78,10 +78,6 @@ void UICardDetailActionsPositions::PlayXpParticles() {
 
 void describe(engine::Type<UICardDetailActionsPanel>& type) {
   using T = UICardDetailActionsPanel;
-  type.field("adGroupTestHelper", &T::adGroupTestHelper_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("actionPanelPos", &T::actionPanelPos_).fromOwnObject().required();
   type.field("upgradeBtnPanel", &T::upgradeBtnPanel_).fromChildren().required();
   type.field("adUpgradeBtnPanel", &T::adUpgradeBtnPanel_).fromChildren().required();
@@ -100,7 +96,6 @@ void describe(engine::Type<UICardDetailActionsPanel>& type) {
   type.field("xpGainSound", &T::xpGainSound_);
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("purchaseLoadingPanel", &T::purchaseLoadingPanel_).required();
-  type.field("runningTutorialsInfo", &T::runningTutorialsInfo_).onlyAsset().required();
   type.method("OnUpgradeCardClick", &T::OnUpgradeCardClick);
   type.method("OnEquipCardClick", &T::OnEquipCardClick);
 }
@@ -171,9 +166,9 @@ void UICardDetailActionsPanel::OnAdStateKnown() {
   purchaseLoadingPanel_->StopLoading();
   ReloadData();
   canvasGroup_->setInteractable(true);
-  engine::tweenAlpha(*canvasGroup_, 1, FADE_IN)
-      .unscaled(TimeController::DevIgnoreUITimeScale)
-      .onComplete([this] { canvasGroup_->setInteractable(true); });
+  engine::tweenAlpha(*canvasGroup_, 1, FADE_IN).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this] {
+    canvasGroup_->setInteractable(true);
+  });
 }
 
 void UICardDetailActionsPanel::Allow(bool isAllowed) {
@@ -210,13 +205,13 @@ void UICardDetailActionsPanel::OnUpgradeCardClick() {
   adGroupTestHelper_->OnAdWatch(*card_);
   if (purchase->hasSuccess()) return OnUpgradeCompleteCB(true);
   uiInstanceMain_->Manager()->OpenScreen(
-      uiInstanceMain_->Screens().ConvertScreen(),
+      uiInstanceMain_->Screens().Get<UIConvertScreen>(),
       UIConvertScreenData(purchase, false, [this](bool status) { OnUpgradeCompleteCB(status); }, {}), true);
 }
 
 void UICardDetailActionsPanel::OnUpgradeCompleteCB(bool status) {
   if (!status) return;
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   bar.UpdateGoldAmount(-1);
   bar.UpdateCrystalsAmount(-1);
   audioController_->PlayUISound(upgradeSuccessSound_);
@@ -236,9 +231,9 @@ void UICardDetailActionsPanel::OnEquipCardClick() {
 
 void UICardDetailActionsPanel::OnConfirmGoToStoreScreen(bool confirmed) {
   if (!confirmed) return;
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  uiInstanceMain_->Manager()->CloseScreen(screens.CardDetailsPopupScreen(), true);
-  uiInstanceMain_->Manager()->ToggleScreen(screens.InventoryScreen(), screens.StoreScreen(),
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  uiInstanceMain_->Manager()->CloseScreen(screens.Get<UICardDetailsPopupScreen>(), true);
+  uiInstanceMain_->Manager()->ToggleScreen(screens.Get<UIInventoryScreen>(), screens.Get<UIStoreScreen>(),
                                            UIStoreScreenData(UIStoreScreenData::SECTION_GOLD), true);
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -78,10 +79,10 @@ class UICardDetailActionsPanel : public engine::Component {
   std::string LockedText() const;
   void Allow(bool isAllowed);
 
-  CardAdGroupTestHelper* adGroupTestHelper_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<CardAdGroupTestHelper> adGroupTestHelper_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<AudioControllerBase> audioController_;
   UICardDetailActionsPositions* actionPanelPos_ = nullptr;
   UICardDetailUpgradeBtnPanel* upgradeBtnPanel_ = nullptr;
   UICardDetailAdUpgradeBtnPanel* adUpgradeBtnPanel_ = nullptr;
@@ -94,7 +95,7 @@ class UICardDetailActionsPanel : public engine::Component {
   std::string equipWeaponSound_, equipGearSound_, upgradeSuccessSound_, xpGainSound_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   LoadingPanel* purchaseLoadingPanel_ = nullptr;
-  RunningTutorialsInfo* runningTutorialsInfo_ = nullptr;
+  engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
 
   kvlib::ICard* card_ = nullptr;
   Upgraded onUpgradeCardCB_;

@@ -46,7 +46,6 @@ void UICardDetailUpgradeBtnPanel::Initalize(kvlib::ICard& card) {
 
 void describe(engine::Type<UICardDetailAdUpgradeBtnPanel>& type) {
   using T = UICardDetailAdUpgradeBtnPanel;
-  type.field("adGroupTestHelper", &T::adGroupTestHelper_).onlyAsset().required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
   type.field("adButton", &T::adButton_).required();
   type.field("normalUpgradeButton", &T::normalUpgradeButton_).required();
@@ -103,11 +102,6 @@ void UICardDetailEquipPanel::PopulateWithData(kvlib::ICard& card) {
 
 void describe(engine::Type<UICardDetailPurchasePanel>& type) {
   using T = UICardDetailPurchasePanel;
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiInstancePlayerStats", &T::uiInstancePlayerStats_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
-  type.field("tryLevelToCardLinker", &T::tryLevelToCardLinker_).onlyAsset().required();
   type.field("priceTagText", &T::priceTagText_);
   type.field("tryButtonContainer", &T::tryButtonContainer_).required();
   type.field("tryText", &T::tryText_).required();
@@ -122,31 +116,33 @@ void UICardDetailPurchasePanel::Initalize(kvlib::ICard& card, std::function<void
   onPurchaseCB_ = std::move(onPurchaseCB);
   tryText_->setText(tryString_.format(cardTileInfo_->GetCardNameText(card)));
   // Only where there is a level to try it in.
-  tryButtonContainer_->setActive(canTry && uiInstanceMain_->Screens().InventoryScreen()->IsOpen() &&
+  tryButtonContainer_->setActive(canTry && uiInstanceMain_->Screens().Get<UIInventoryScreen>()->IsOpen() &&
                                  tryLevelToCardLinker_->GetTryLevel(card.getId()));
 }
 
 void UICardDetailPurchasePanel::OnPurchaseClick() {
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
-                                         UIConfirmScreenData(ConfirmType::CT_CRYSTALS, [](bool) {}, false, 0), true);
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
+                                         UIConfirmScreenData(
+                                             ConfirmType::CT_CRYSTALS, [](bool) {}, false, 0),
+                                         true);
 }
 
 void UICardDetailPurchasePanel::OnTryButtonClick() {
   if (!tryLevelToCardLinker_->GetTryLevel(card_->getId())) return;
-  uiInstancePlayerStats_->Manager()->CloseScreen(uiInstancePlayerStats_->Screens().PlayerStatusScreen(), true);
-  uiInstanceMain_->Screens().CardDetailsPopupScreen()->PerformBack();
-  ScreenManagerBase::OnCloseScreenAnimationEnded.add(
-      base::method<&UICardDetailPurchasePanel::OnInventoryClosed>(this));
-  uiInstanceMain_->Manager()->CloseScreen(uiInstanceMain_->Screens().InventoryScreen(), true);
+  uiInstancePlayerStats_->Manager()->CloseScreen(uiInstancePlayerStats_->Screens().Get<UIPlayerStatusScreen>(), true);
+  uiInstanceMain_->Screens().Get<UICardDetailsPopupScreen>()->PerformBack();
+  ScreenManagerBase::OnCloseScreenAnimationEnded.add(base::method<&UICardDetailPurchasePanel::OnInventoryClosed>(this));
+  uiInstanceMain_->Manager()->CloseScreen(uiInstanceMain_->Screens().Get<UIInventoryScreen>(), true);
 }
 
 void UICardDetailPurchasePanel::OnInventoryClosed(ScreenBase* screen) {
-  if (screen != uiInstanceMain_->Screens().InventoryScreen()) return;
+  if (screen != uiInstanceMain_->Screens().Get<UIInventoryScreen>()) return;
   ScreenManagerBase::OnCloseScreenAnimationEnded.remove(
       base::method<&UICardDetailPurchasePanel::OnInventoryClosed>(this));
   Level* level = tryLevelToCardLinker_->GetTryLevel(card_->getId());
   LevelController::Instance()->UpdateCurrentLevel(LevelController::Instance()->TryWorld(), level);
-  engine::callAfter(TRY_DELAY, [this, level] { sceneTransitionController_->OnTryLevelSelected(*level, card_->getId()); })
+  engine::callAfter(TRY_DELAY,
+                    [this, level] { sceneTransitionController_->OnTryLevelSelected(*level, card_->getId()); })
       .owner(*this)
       .unscaled(TimeController::DevIgnoreUITimeScale);
 }

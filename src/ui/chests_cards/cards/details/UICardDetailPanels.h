@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
@@ -32,7 +33,7 @@ class UICardDetailAdUpgradeBtnPanel : public engine::Component {
 
  private:
   friend void describe(engine::Type<UICardDetailAdUpgradeBtnPanel>& type);
-  CardAdGroupTestHelper* adGroupTestHelper_ = nullptr;
+  engine::Only<CardAdGroupTestHelper> adGroupTestHelper_;
   LoadingPanel* loadingPanel_ = nullptr;
   TweenButton *adButton_ = nullptr, *normalUpgradeButton_ = nullptr;
   kvlib::ICard* card_ = nullptr;
@@ -61,11 +62,11 @@ class UICardDetailPurchasePanel : public engine::Component {
  private:
   friend void describe(engine::Type<UICardDetailPurchasePanel>& type);
   void OnInventoryClosed(ScreenBase* screen);
-  CardTileInfo* cardTileInfo_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStats_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
-  TryLevelToCardLinker* tryLevelToCardLinker_ = nullptr;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStats_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
+  engine::Only<TryLevelToCardLinker> tryLevelToCardLinker_;
   engine::Label* priceTagText_ = nullptr;
   engine::Object* tryButtonContainer_ = nullptr;
   engine::Label* tryText_ = nullptr;

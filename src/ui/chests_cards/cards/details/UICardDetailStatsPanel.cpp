@@ -35,8 +35,6 @@ void describe(engine::Type<CardPropertyVisual>& type) {
 
 void describe(engine::Type<UICardDetailStatsPanel>& type) {
   using T = UICardDetailStatsPanel;
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("boosterController", &T::boosterController_).onlyAsset().required();
   type.field("typeToVisualList", &T::typeToVisualList_).required();
   type.field("firstRow", &T::firstRow_).required();
   type.field("secondRow", &T::secondRow_).required();
@@ -110,7 +108,8 @@ int UICardDetailStatsPanel::GetCalculatedDPS(WeaponBase* weapon, GearBase* gear)
 }
 
 int UICardDetailStatsPanel::GetNextCalculatedDPS(WeaponBase* weapon, GearBase* gear, int nextLevel) const {
-  return damagePerSecond(weapon, nextType(nextLevel), nextLevel) + damagePerSecond(gear, nextType(nextLevel), nextLevel);
+  return damagePerSecond(weapon, nextType(nextLevel), nextLevel) +
+         damagePerSecond(gear, nextType(nextLevel), nextLevel);
 }
 
 void UICardDetailStatsPanel::PopulateWeaponRow(int nextLevel) {

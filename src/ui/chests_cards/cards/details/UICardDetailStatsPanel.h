@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "ui/framework/Types.h"
@@ -49,8 +50,8 @@ class UICardDetailStatsPanel : public engine::Component {
   void Show(UICardDetailStatsRow* row, CardStat stat, std::optional<CardPropertyType> type = {});
   void ShowDescription();
 
-  CardTileInfo* cardTileInfo_ = nullptr;
-  BoosterController* boosterController_ = nullptr;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<BoosterController> boosterController_;
   std::vector<CardPropertyVisual> typeToVisualList_;
   UICardDetailStatsRow *firstRow_ = nullptr, *secondRow_ = nullptr, *thirdRow_ = nullptr, *fourthRow_ = nullptr;
   engine::LineLayout* itemGroup_ = nullptr;

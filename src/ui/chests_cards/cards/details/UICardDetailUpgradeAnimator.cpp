@@ -20,8 +20,6 @@ constexpr float STATS_DELAY = 0.7f, XP_REST = 0.2f;
 
 void describe(engine::Type<UICardDetailUpgradeAnimator>& type) {
   using T = UICardDetailUpgradeAnimator;
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("ac", &T::ac_).onlyAsset().required();
   type.field("xpParticleSystem", &T::xpParticleSystem_).required();
   type.field("xpDustParticleSystem", &T::xpDustParticleSystem_).required();
   type.field("xpParticleMover", &T::xpParticleMover_).fromChildren().required();
@@ -60,7 +58,7 @@ void UICardDetailUpgradeAnimator::AnimateUpgrade(UICardDetailStatsPanel& statsPa
   Reset(&statsPanel);
   completeCB_ = std::move(completeCB);
   upgradeButton_->setInteractable(card_->canUpgrade());
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   bar.UpdateGoldAmount(-1);
   bar.UpdateCrystalsAmount(-1);
   cardDataTile_->AnimateBounceBig(false, {}, [this, panel = &statsPanel] {
@@ -83,7 +81,7 @@ engine::Routine UICardDetailUpgradeAnimator::PlayAfterCardAnimations(UICardDetai
 }
 
 void UICardDetailUpgradeAnimator::FlyXp() {
-  const engine::Vec3 target = uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->GetXPBarPosition();
+  const engine::Vec3 target = uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->GetXPBarPosition();
   ac_->PlayUISound(xpGainSound_);
   show(*xpParticleSystem_);
   show(*xpDustParticleSystem_);
@@ -102,7 +100,7 @@ engine::Routine UICardDetailUpgradeAnimator::RestartParticleSystem() {
 }
 
 void UICardDetailUpgradeAnimator::EndParticleMovement() {
-  uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->AnimateXpFillAmount();
+  uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->AnimateXpFillAmount();
   if (UIGraphParticleMoverShowStopper* spin = xpParticleMover_->RotationStopper()) spin->SetSpinEnabled(false);
   xpDustParticleSystem_->object().setActive(false);
   xpParticleSystem_->object().setPosition({});
@@ -123,7 +121,7 @@ void UICardDetailUpgradeAnimator::OnAnimationComplete() {
 void UICardDetailUpgradeAnimator::Reset(UICardDetailStatsPanel* statsPanel) {
   if (!completeCB_) return;
   completeCB_ = {};
-  uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->ReloadData();
+  uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->ReloadData();
   hide(*cardUpgradePS_);
   cardDataTile_->Reset();
   cardDataTile_->Initialize(*card_, false, false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -29,8 +30,8 @@ class UICardDetailUpgradeAnimator : public engine::Component {
   void EndParticleMovement();
   void OnAnimationComplete();
 
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  AudioControllerBase* ac_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<AudioControllerBase> ac_;
   engine::ParticleSystem *xpParticleSystem_ = nullptr, *xpDustParticleSystem_ = nullptr;
   UIGraphParticleMover* xpParticleMover_ = nullptr;
   TweenButton *upgradeButton_ = nullptr, *closeButton_ = nullptr;

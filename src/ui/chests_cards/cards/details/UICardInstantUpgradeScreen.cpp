@@ -22,8 +22,6 @@ using ValueType = CardUpgradePropertyValueType;
 void describe(engine::Type<UICardInstantUpgradeScreen>& type) {
   using T = UICardInstantUpgradeScreen;
   type.base<UIBaseMainScreen>();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("cardUpgradeStorage", &T::cardUpgradeStorage_).onlyAsset().required();
   type.field("typeToVisualList", &T::typeToVisualList_).required();
   type.field("lowerLevel", &T::lowerLevel_);
   type.field("upperLevel", &T::upperLevel_);

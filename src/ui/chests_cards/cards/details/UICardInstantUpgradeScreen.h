@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "ui/chests_cards/cards/details/UICardDetailStatsPanel.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -28,8 +29,8 @@ class UICardInstantUpgradeScreen : public UIBaseMainScreen {
   void SpawnCard(kvlib::ICard& card);
   void Show(UICardDetailStatsRow& row, kvlib::ICard& card, CardPropertyType type, int value, int next, int pos);
 
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  InstantCardUpgradeStorage* cardUpgradeStorage_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<InstantCardUpgradeStorage> cardUpgradeStorage_;
   std::vector<CardPropertyVisual> typeToVisualList_;
   engine::Label *lowerLevel_ = nullptr, *upperLevel_ = nullptr, *priceLabel_ = nullptr;
   TweenButton* purchaseButton_ = nullptr;

@@ -48,7 +48,6 @@ void describe(engine::Type<ChestStateToObjects>& type) {
 
 void describe(engine::Type<UIChestDetailsStatePanel>& type) {
   using T = UIChestDetailsStatePanel;
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
   type.field("light", &T::light_).required();
   type.field("titleText", &T::titleText_).required();

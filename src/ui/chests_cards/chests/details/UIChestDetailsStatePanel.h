@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
@@ -53,7 +54,7 @@ class UIChestDetailsStatePanel : public engine::Component {
   void ShowTitle(kvlib::Chest& chest);
   engine::Routine ShakeNowAndThen();
 
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::UiRect* chestPlaceholder_ = nullptr;
   engine::Image* light_ = nullptr;  // in which it stands
   engine::Label *titleText_ = nullptr, *tierText_ = nullptr;

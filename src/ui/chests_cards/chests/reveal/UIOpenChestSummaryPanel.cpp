@@ -31,7 +31,6 @@ void describe(engine::Type<UIOpenChestSummaryPanel>& type) {
   type.field("crystalsTileObj", &T::crystalsTileObj_).required();
   type.field("tokensTileObj", &T::tokensTileObj_).required();
   type.field("medalsTileObj", &T::medalsTileObj_).required();
-  type.field("ac", &T::ac_).onlyAsset().required();
   type.field("firstOverviewSound", &T::firstOverviewSound_);
   type.field("secondOverviewSound", &T::secondOverviewSound_);
 }
@@ -86,9 +85,8 @@ void UIOpenChestSummaryPanel::ShowWithChestOpenResult(const kvlib::ChestOpenResu
     tile.TweenButton()->setInteractable(false);
     Pop(sequence, tile, position++);
   }
-  sequence_ = sequence.owner(*this)
-                  .unscaled(TimeController::DevIgnoreUITimeScale)
-                  .onComplete(std::move(animationCompleteCB));
+  sequence_ =
+      sequence.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete(std::move(animationCompleteCB));
 }
 
 CardAccessTile& UIOpenChestSummaryPanel::Spawn(const CardAccessTile& original) {
@@ -135,9 +133,8 @@ void UIOpenChestSummaryPanel::UpdateWithChestOpenResult(const kvlib::ChestOpenRe
     }
     sequence.callAt(static_cast<float>(position++) * CARD_ANIM_DELAY, [this] { PlayPop(); });
   }
-  sequence_ = sequence.owner(*this)
-                  .unscaled(TimeController::DevIgnoreUITimeScale)
-                  .onComplete(std::move(animationCompleteCB));
+  sequence_ =
+      sequence.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete(std::move(animationCompleteCB));
 }
 
 void UIOpenChestSummaryPanel::Recount(engine::Sequence sequence, CardAccessTile& tile, int position, Action show) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
 #include "ui/framework/Types.h"
@@ -46,7 +47,7 @@ class UIOpenChestSummaryPanel : public engine::Component {
   std::vector<RarityToCardWithCount> cardRarityToTilesList_;
   CardAccessTile *goldTileObj_ = nullptr, *crystalsTileObj_ = nullptr, *tokensTileObj_ = nullptr,
                  *medalsTileObj_ = nullptr;
-  AudioControllerBase* ac_ = nullptr;
+  engine::Only<AudioControllerBase> ac_;
   std::string firstOverviewSound_, secondOverviewSound_;
 
   std::vector<CardAccessTile*> spawnedAccessTiles_, cardsAccessTiles_;

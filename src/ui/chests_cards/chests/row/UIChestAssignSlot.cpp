@@ -66,7 +66,7 @@ void UIChestAssignSlot::ReloadData() {
   } else {
     PopulateEmptyChestSlot();
   }
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOnTop(details)) details->ReloadDetailsScreen();
 }
 
@@ -88,7 +88,7 @@ void UIChestAssignSlot::OnOpenSlot() {
   InteractionEnabled = false;
   StartLoading(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingOpenChest(chest);
-  uiInstanceMain_->Screens().HomeScreen()->CancelActiveOffer();
+  uiInstanceMain_->Screens().Get<UIHomeScreen>()->CancelActiveOffer();
   chest->openChest([this, chest](bool success, const Result& result) {
     openChestHelper_->RemovePendingOpenChest(chest);
     StopLoading(true);
@@ -110,8 +110,8 @@ void UIChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result& re
   UIChestObject* widget = chestContainer_->UiChestObject();
   if (!widget) widget = slotsContainer_->SpawnForReveal(*chestContainer_->ChestPlaceholder(), *chest);
   widget->SkeletonGraphic().tracks().clear();
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
-  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().OpenChestScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
+  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().Get<UIOpenChestScreen>();
   openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), home, reveal, home,
                                                     reveal->ChestPlaceholder(), widget, result);
   chestContainer_->SetUiChestObject(nullptr);
@@ -158,7 +158,7 @@ void UIChestAssignSlot::OnStarted(const Chest& chest, bool success) {
 void UIChestAssignSlot::WatchAd() {
   const Chest chest = CurrentChest();
   if (!chest || chest->getNextAdTimeLeft() > 0 || watchADTween_) return;
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOpen(details)) details->ChestTimer()->OnAdStarted();
   StartLoading(LoadingColor::LC_BLUE);
   watchADTween_ = engine::callAfter(AD_DELAY,
@@ -198,14 +198,14 @@ void UIChestAssignSlot::UpdateChestAlphaWithDuration(float alpha, float duration
 }
 
 void UIChestAssignSlot::StartLoading(LoadingColor color) {
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOpen(details)) details->StartLoadingWithColor(color);
   if (loadingPanel_) loadingPanel_->StartLoadingWithColor(color);
   chestContainer_->DisableAllContainers();
 }
 
 void UIChestAssignSlot::StopLoading(bool showCanvas) {
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOpen(details)) details->StopLoading(showCanvas);
   if (loadingPanel_) loadingPanel_->StopLoading();
 }
@@ -220,9 +220,6 @@ void UIChestAssignSlot::OnScreenExit() {
 
 void describe(engine::Type<UIChestAssignSlotStateLocked>& type) {
   using T = UIChestAssignSlotStateLocked;
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
   type.field("priceTextLabel", &T::priceTextLabel_).required();
   type.field("lockedStateCanvasGroup", &T::lockedStateCanvasGroup_).fromOwnObject().required();
   type.method("OnPurchaseSlot", &T::OnPurchaseSlot);
@@ -241,7 +238,7 @@ void UIChestAssignSlotStateLocked::OnPurchaseSlot() {
   const int price = slotsMaster().getSlotUnlockPriceInCrystals(coreSlot_);
   if (userInfo_->Crystals() < price) return OnPurchaseConfirmedClick(true);
   uiInstanceMain_->Manager()->OpenScreen(
-      uiInstanceMain_->Screens().ConfirmPopupScreen(),
+      uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
       UIConfirmScreenData(
           ConfirmType::CT_CRYSTALS, [this](bool yes) { OnPurchaseConfirmedClick(yes); }, false, price,
           engine::Texts::get("chest/another_place")),
@@ -253,13 +250,13 @@ void UIChestAssignSlotStateLocked::OnPurchaseConfirmedClick(bool status) {
   const std::shared_ptr<kvlib::QuickPurchase> purchase = slotsMaster().purchaseSlot(coreSlot_);
   if (purchase->hasSuccess()) return OnPurchaseResult(true);
   uiInstanceMain_->Manager()->OpenScreen(
-      uiInstanceMain_->Screens().ConvertScreen(),
+      uiInstanceMain_->Screens().Get<UIConvertScreen>(),
       UIConvertScreenData(purchase, false, [this](bool success) { OnPurchaseResult(success); }, {}), true);
 }
 
 void UIChestAssignSlotStateLocked::OnPurchaseResult(bool success) {
   if (!success) return;
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   home->UpdateInteractableState(false, false);
   const auto fade = [](engine::CanvasGroup& group, float alpha) {
     return engine::tweenAlpha(group, alpha, PURCHASE_FADE).unscaled(TimeController::DevIgnoreUITimeScale);

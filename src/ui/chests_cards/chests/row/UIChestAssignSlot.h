@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotBase.h"
 #include "ui/framework/widgets/LoadingPanel.h"
@@ -20,9 +21,9 @@ class UIChestAssignSlotStateLocked : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIChestAssignSlotStateLocked>& type);
-  OpenChestHelper* openChestHelper_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UserInfo> userInfo_;
   engine::Label* priceTextLabel_ = nullptr;
   engine::CanvasGroup* lockedStateCanvasGroup_ = nullptr;
   UIChestAssignSlot* assignSlot_ = nullptr;

@@ -20,9 +20,6 @@ namespace KTV {
 
 void describe(engine::Type<UIChestAssignSlotBase>& type) {
   using T = UIChestAssignSlotBase;
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("placeholderCanvasGroup", &T::placeholderCanvasGroup_);
   type.field("chestContainerCanvasGroup", &T::chestContainerCanvasGroup_);
 }
@@ -47,7 +44,7 @@ void UIChestAssignSlotBase::Fade(UIChestObject* chest, float alpha, float durati
 
 void UIChestAssignSlotBase::OpenDetails() {
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   const bool isComing = manager.IsScreenOpen(details) || manager.IsScreenEnqueued(details);
   if (!InteractionEnabled || !CurrentChest() || isComing) return;
   manager.OpenScreen(details, ChestDetailsData(this, currentSlot_), true);

@@ -2,6 +2,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -13,7 +14,7 @@ class UIChestAssignSlotBase : public engine::Component {
  public:
   using Chest = std::shared_ptr<kvlib::Chest>;
   using Result = std::shared_ptr<kvlib::ChestOpenResult>;
-  static constexpr float READ_SHAKE_DELAY = 6;  // seconds; a ready chest shakes after a random part of it
+  static constexpr float READ_SHAKE_DELAY = 6;   // seconds; a ready chest shakes after a random part of it
   static inline bool InteractionEnabled = true;  // of the whole row; off while a request is under way
 
   void PopulateWithSlot(kvlib::ChestSlot slot, UIChestSlotsContainer* container, Action onAssignCB, Action onStartCB,
@@ -39,9 +40,9 @@ class UIChestAssignSlotBase : public engine::Component {
   bool IsBusy() const;
   Chest CurrentChest() const;
 
-  OpenChestHelper* openChestHelper_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::CanvasGroup *placeholderCanvasGroup_ = nullptr, *chestContainerCanvasGroup_ = nullptr;
   UIChestSlotsContainer* slotsContainer_ = nullptr;
   kvlib::ChestSlot currentSlot_{};

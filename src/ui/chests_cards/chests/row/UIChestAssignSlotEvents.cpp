@@ -41,7 +41,7 @@ void UIChestAssignSlotEvents::ReloadEventSlotData(UIChestObject* uIChestObject) 
   } else {
     PopulateEmptyChestSlot();
   }
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOnTop(details)) details->ReloadDetailsScreen();
 }
 
@@ -67,7 +67,7 @@ void UIChestAssignSlotEvents::UpdateChestAlphaWithDuration(float alpha, float du
 void UIChestAssignSlotEvents::OnScreenExit() { openChestHelper_->CancalAllPendingOpenedChests(); }
 
 void UIChestAssignSlotEvents::OnAnimateChestMedals() {
-  uiInstanceMain_->Screens().HomeScreen()->UpdateInteractableState(false, false);
+  uiInstanceMain_->Screens().Get<UIHomeScreen>()->UpdateInteractableState(false, false);
   const engine::Vec3 from = startPoint_->object().worldPosition(), to = endPoint_->object().worldPosition();
   for (const float delay : MEDAL_DELAYS) {
     engine::ParticleSystem& medal = PoolManager::Spawn(*medalParticle_, &endPoint_->object());
@@ -85,7 +85,7 @@ void UIChestAssignSlotEvents::OnMedalArrived(engine::ParticleSystem& medal, bool
   medal.stop();
   PoolManager::Despawn(medal.object());
   const Action wake = [this, isLast] {
-    if (isLast) uiInstanceMain_->Screens().HomeScreen()->UpdateInteractableState(true, false);
+    if (isLast) uiInstanceMain_->Screens().Get<UIHomeScreen>()->UpdateInteractableState(true, false);
   };
   if (UIChestObject* chest = Chest()) {
     chest->ApplyBounceAnimation(wake);

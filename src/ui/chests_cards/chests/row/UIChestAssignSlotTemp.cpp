@@ -36,9 +36,6 @@ namespace KTV {
 void describe(engine::Type<UIChestAssignSlotTemp>& type) {
   using T = UIChestAssignSlotTemp;
   type.base<UIChestAssignSlotBase>();
-  type.field("audioController", &T::audioController_).onlyAsset();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
   type.field("purchaseContainer", &T::purchaseContainer_).required();
   type.field("priceText", &T::priceText_).required();
   type.field("purchaseButton", &T::purchaseButton_).required();
@@ -46,7 +43,6 @@ void describe(engine::Type<UIChestAssignSlotTemp>& type) {
   type.field("assignContainer", &T::assignContainer_).required();
   type.field("chestContainer", &T::chestContainer_).fromChildren().required();
   type.field("assignErrorString", &T::assignErrorString_);
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("despawnSound", &T::despawnSound_);
   type.method("OnAssignSlot", &T::OnAssignSlot);
   type.method("OnPurchaseChest", &T::OnPurchaseChest);
@@ -97,7 +93,7 @@ void UIChestAssignSlotTemp::OnPurchaseChest() {
   const int price = chest->getTempSlotOpenPriceInCrystals();
   if (userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);
   uiInstanceMain_->Manager()->OpenScreen(
-      uiInstanceMain_->Screens().ConfirmPopupScreen(),
+      uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
       UIConfirmScreenData(
           ConfirmType::CT_CRYSTALS, [this](bool yes) { OnOpenChestWithCrystalsConfirm(yes); }, false, price,
           engine::Texts::format("chest/opened_now",
@@ -108,7 +104,7 @@ void UIChestAssignSlotTemp::OnPurchaseChest() {
 void UIChestAssignSlotTemp::OnOpenChestWithCrystalsConfirm(bool confirm) {
   const Chest chest = CurrentChest();
   if (!confirm || !chest) return;
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   home->UpdateInteractableState(false, false);
   purchaseButton_->object().setActive(false);
   loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_PURPLE);
@@ -121,14 +117,14 @@ void UIChestAssignSlotTemp::OnOpenChestWithCrystalsConfirm(bool confirm) {
 void UIChestAssignSlotTemp::OnOpened(const Chest& chest, bool status,
                                      const std::shared_ptr<kvlib::QuickPurchase>& purchase, const Result& result) {
   openChestHelper_->RemovePendingOpenChest(chest);
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  screens.HomeScreen()->UpdateInteractableState(true, false);
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  screens.Get<UIHomeScreen>()->UpdateInteractableState(true, false);
   purchaseButton_->object().setActive(true);
   loadingPanel_->StopLoading();
   if (purchase && !purchase->hasSuccess()) {
     slotsContainer_->ReloadData();
     uiInstanceMain_->Manager()->OpenScreen(
-        screens.ConvertScreen(),
+        screens.Get<UIConvertScreen>(),
         UIConvertScreenData(purchase, false, [this](bool done) { OnOpenChestWithCrystalsConfirm(done); }, {}), true);
     return;
   }
@@ -137,14 +133,14 @@ void UIChestAssignSlotTemp::OnOpened(const Chest& chest, bool status,
     return slotsContainer_->ReloadData();
   }
   if (!result) return slotsContainer_->ReloadData();
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   bar.UpdateGoldAmount(-1);
   bar.UpdateCrystalsAmount(-1);
   UIChestObject* widget = TempChestObj();
   if (!widget) widget = slotsContainer_->SpawnForReveal(*chestContainer_->ChestPlaceholder(), *chest);
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), screens.HomeScreen(),
-                                                    screens.OpenChestScreen(), nullptr,
-                                                    screens.OpenChestScreen()->ChestPlaceholder(), widget, result);
+  openChestScreenBroker_->OpenScreenWithOpenedChest(
+      uiInstanceMain_->Manager(), screens.Get<UIHomeScreen>(), screens.Get<UIOpenChestScreen>(), nullptr,
+      screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), widget, result);
   SetTempChestObj(nullptr);
   purchaseContainer_->setActive(false);
 }

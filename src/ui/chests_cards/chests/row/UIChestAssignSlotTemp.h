@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotBase.h"
@@ -37,9 +38,9 @@ class UIChestAssignSlotTemp : public UIChestAssignSlotBase {
   void OnOpened(const Chest& chest, bool status, const std::shared_ptr<kvlib::QuickPurchase>& purchase,
                 const Result& result);
 
-  AudioControllerBase* audioController_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UserInfo* userInfo_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UserInfo> userInfo_;
   engine::Object* purchaseContainer_ = nullptr;
   engine::Label* priceText_ = nullptr;
   TweenButton* purchaseButton_ = nullptr;
@@ -47,7 +48,7 @@ class UIChestAssignSlotTemp : public UIChestAssignSlotBase {
   engine::Object* assignContainer_ = nullptr;
   UIChestDataContainer* chestContainer_ = nullptr;
   engine::LocalText assignErrorString_;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   std::string despawnSound_;
   engine::LifeRef<UIChestObject> oldTempChestObject_;
 };

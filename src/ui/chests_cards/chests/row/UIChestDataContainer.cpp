@@ -19,10 +19,7 @@ namespace KTV {
 
 void describe(engine::Type<UIChestDataContainer>& type) {
   using T = UIChestDataContainer;
-  type.field("openChestHelper", &T::openChestHelper_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("chestTypeText", &T::chestTypeText_);
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
   type.field("stateRunning", &T::stateRunning_).required();
   type.field("stateOpen", &T::stateOpen_).required();
@@ -98,7 +95,7 @@ engine::Routine UIChestDataContainer::ShakeWhileReady() {
     co_await engine::seconds(UIChestAssignSlotBase::ReadyShakeWait());
     const std::shared_ptr<kvlib::Chest> chest = chestAt(currentSlot_);
     if (!chest || !chest->hasStartedTimer() || chest->getTimeLeft() > 0 || chest->isEventChest()) continue;
-    if (!uiInstanceMain_->Manager()->IsScreenOnTop(uiInstanceMain_->Screens().HomeScreen())) continue;
+    if (!uiInstanceMain_->Manager()->IsScreenOnTop(uiInstanceMain_->Screens().Get<UIHomeScreen>())) continue;
     if (uiChestObject_) uiChestObject_->PlayShakeAnimation({});
   }
 }

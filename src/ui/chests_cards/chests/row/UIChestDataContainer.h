@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
+#include "engine/core/Only.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/framework/Types.h"
 
@@ -37,10 +38,10 @@ class UIChestDataContainer : public engine::Component {
   engine::Object* StateOf(const std::shared_ptr<kvlib::Chest>& chest);
   engine::Routine ShakeWhileReady();
 
-  OpenChestHelper* openChestHelper_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<OpenChestHelper> openChestHelper_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::Label* chestTypeText_ = nullptr;  // may be none
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   engine::UiRect* chestPlaceholder_ = nullptr;
   engine::Object *stateRunning_ = nullptr, *stateOpen_ = nullptr, *stateUnlock_ = nullptr, *stateWaiting_ = nullptr,
                  *statePending_ = nullptr;  // the last may be none

@@ -16,9 +16,7 @@ namespace KTV {
 
 void describe(engine::Type<UIChestObjectMoveAnimator>& type) {
   using T = UIChestObjectMoveAnimator;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("chestObject", &T::chestObject_).fromOwnObject().required();
-  type.field("ac", &T::ac_).onlyAsset().required();
   type.field("jumpAnimationName", &T::jumpAnimationName_);
   type.field("jumpSound", &T::jumpSound_);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -18,9 +19,9 @@ class UIChestObjectMoveAnimator : public engine::Component {
   friend void describe(engine::Type<UIChestObjectMoveAnimator>& type);
   void Arrive(engine::UiRect& place, UIChestAssignSlot& targetSlot);
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   UIChestObject* chestObject_ = nullptr;
-  AudioControllerBase* ac_ = nullptr;
+  engine::Only<AudioControllerBase> ac_;
   std::string jumpAnimationName_ = "jump", jumpSound_;
 };
 

@@ -26,8 +26,6 @@ constexpr std::array TIMED{ChestSlot::Slot1, ChestSlot::Slot2, ChestSlot::Slot3,
 
 void describe(engine::Type<UIChestSlotsContainer>& type) {
   using T = UIChestSlotsContainer;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
   type.field("slot1", &T::slot1_).required();
   type.field("slot2", &T::slot2_).required();
   type.field("slot3", &T::slot3_).required();
@@ -45,7 +43,7 @@ void UIChestSlotsContainer::PopulateWithSlotData(UIChestObject* tempSlotChest, U
 }
 
 void UIChestSlotsContainer::ReloadData(UIChestObject* tempSlotChest, UIChestObject* eventSlotChest) {
-  if (uiInstanceMain_->Screens().HomeScreen()->WaitingForChestEndAnimation()) return;
+  if (uiInstanceMain_->Screens().Get<UIHomeScreen>()->WaitingForChestEndAnimation()) return;
   const auto bind = [this](UIChestAssignSlotBase& view, ChestSlot slot) {
     const Action reload = [this] { ReloadData(); };
     view.PopulateWithSlot(
@@ -57,7 +55,7 @@ void UIChestSlotsContainer::ReloadData(UIChestObject* tempSlotChest, UIChestObje
   tempSlot_->ReloadTempSlotData(tempSlotChest);
   bind(*eventsSlot_, ChestSlot::Medal);
   eventsSlot_->ReloadEventSlotData(eventSlotChest);
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().ChestDetailsPopupScreen();
+  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
   if (uiInstanceMain_->Manager()->IsScreenOpen(details)) details->ReloadDetailsScreen();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -37,8 +38,8 @@ class UIChestSlotsContainer : public engine::Component {
   friend void describe(engine::Type<UIChestSlotsContainer>& type);
   std::vector<UIChestObject*> Chests() const;
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
   UIChestAssignSlot *slot1_ = nullptr, *slot2_ = nullptr, *slot3_ = nullptr, *slot4_ = nullptr;
   UIChestAssignSlotTemp* tempSlot_ = nullptr;
   UIChestAssignSlotEvents* eventsSlot_ = nullptr;

@@ -32,7 +32,6 @@ void describe(engine::Type<UIStarChestAssignSlot>& type) {
   type.field("openState", &T::openState_).required();
   type.field("allWonState", &T::allWonState_).required();
   type.field("chestButton", &T::chestButton_).required();
-  type.field("uIChestSpawner", &T::uIChestSpawner_).onlyAsset().required();
   type.field("spawnChestObjectParent", &T::spawnChestObjectParent_).required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();
   type.field("starChestTitleLabel", &T::starChestTitleLabel_).required();
@@ -40,7 +39,6 @@ void describe(engine::Type<UIStarChestAssignSlot>& type) {
   type.field("starDotImageContainer", &T::starDotImageContainer_).fromChildren().required();
   type.field("starCountNumberAnimator", &T::starCountNumberAnimator_).fromChildren().required();
   type.field("uiStarChestParticles", &T::uiStarChestParticles_).fromChildren().required();
-  type.field("starsManager", &T::starsManager_).onlyAsset().required();
   type.field("homeStarsSound", &T::homeStarsSound_);
   type.method("OnContainerButtonClick", &T::OnContainerButtonClick);
   type.method("OnOpenSlot", &T::OnOpenSlot);
@@ -99,7 +97,7 @@ engine::Routine UIStarChestAssignSlot::ShakeWhileReady() {
     co_await engine::seconds(ReadyShakeWait());
     const Chest chest = CurrentChest();
     if (!chest || !chest->isStarChest()) co_return;
-    const bool isSeen = uiInstanceMain_->Manager()->IsScreenOnTop(uiInstanceMain_->Screens().HomeScreen());
+    const bool isSeen = uiInstanceMain_->Manager()->IsScreenOnTop(uiInstanceMain_->Screens().Get<UIHomeScreen>());
     if (isSeen && chest->canOpenStarChest() && spawnedChestObject_) spawnedChestObject_->PlayShakeAnimation({});
   }
 }
@@ -129,7 +127,7 @@ void UIStarChestAssignSlot::OnOpenSlot() {
   openButton_->object().setActive(false);
   loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingOpenChest(chest);
-  uiInstanceMain_->Screens().HomeScreen()->CancelActiveOffer();
+  uiInstanceMain_->Screens().Get<UIHomeScreen>()->CancelActiveOffer();
   chest->openChest([this, chest](bool success, const Result& result) {
     openChestHelper_->RemovePendingOpenChest(chest);
     loadingPanel_->StopLoading();
@@ -150,8 +148,8 @@ void UIStarChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result
     spawnedChestObject_->Initalize(chest.get());
   }
   spawnedChestObject_->SkeletonGraphic().tracks().clear();
-  UIHomeScreen* home = uiInstanceMain_->Screens().HomeScreen();
-  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().OpenChestScreen();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
+  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().Get<UIOpenChestScreen>();
   openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), home, reveal, home,
                                                     reveal->ChestPlaceholder(), spawnedChestObject_.get(), result);
   spawnedChestObject_ = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotBase.h"
 
@@ -37,7 +38,7 @@ class UIStarChestAssignSlot : public UIChestAssignSlotBase {
   engine::Label* starsLabel_ = nullptr;
   KTV::TweenButton* openButton_ = nullptr;
   engine::Object *closedState_ = nullptr, *openState_ = nullptr, *allWonState_ = nullptr, *chestButton_ = nullptr;
-  UIChestSpawner* uIChestSpawner_ = nullptr;
+  engine::Only<UIChestSpawner> uIChestSpawner_;
   engine::UiRect* spawnChestObjectParent_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;
   engine::Label* starChestTitleLabel_ = nullptr;
@@ -45,7 +46,7 @@ class UIStarChestAssignSlot : public UIChestAssignSlotBase {
   UIDotColorImagesContainer* starDotImageContainer_ = nullptr;
   NumberAnimator* starCountNumberAnimator_ = nullptr;
   UIStarChestParticles* uiStarChestParticles_ = nullptr;
-  UIStarsManager* starsManager_ = nullptr;
+  engine::Only<UIStarsManager> starsManager_;
   std::string homeStarsSound_;
 
   engine::LifeRef<KTV::UIChestObject> spawnedChestObject_;

@@ -14,7 +14,6 @@ namespace KTV {
 
 void describe(engine::Type<UIStarChestParticles>& type) {
   using T = UIStarChestParticles;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("endPosRT", &T::endPosRT_).required();
   type.field("firstStarMover", &T::firstStarMover_).required();
   type.field("secondStarMover", &T::secondStarMover_).required();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -25,7 +26,7 @@ class UIStarChestParticles : public engine::Component {
   void Send(UIReusableGraphParticleMover& star, const std::string& audio);
   void OnArrived();
 
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   engine::UiRect* endPosRT_ = nullptr;
   UIReusableGraphParticleMover *firstStarMover_ = nullptr, *secondStarMover_ = nullptr, *thirdStarMover_ = nullptr;
 

@@ -31,16 +31,18 @@ namespace KTV {
 
 constexpr int PACK_PIECES = 10;
 constexpr float SOUND_SPACING = 0.5f;
-constexpr const char* RELOADS_STORE[] = {"loc_levelup", "loc_mega_boost", "loc_epic", "loc_legendary", "loc_rare",
-                                         "com.kestrova.mirewake.p_starter", "com.kestrova.mirewake.p_starter_2",
+constexpr const char* RELOADS_STORE[] = {"loc_levelup",
+                                         "loc_mega_boost",
+                                         "loc_epic",
+                                         "loc_legendary",
+                                         "loc_rare",
+                                         "com.kestrova.mirewake.p_starter",
+                                         "com.kestrova.mirewake.p_starter_2",
                                          "com.kestrova.mirewake.p_starter_3"};
 
 void describe(engine::Type<UIInAppPurchaseSuccessScreen>& type) {
   using T = UIInAppPurchaseSuccessScreen;
   type.base<UIBaseMainScreen>();
-  type.field("storeVisualData", &T::storeVisualData_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("sounds", &T::sounds_).onlyAsset().required();
   type.field("purchaseSuccessContainer", &T::purchaseSuccessContainer_).fromChildren().required();
   type.field("specialOfferResultHelper", &T::specialOfferResultHelper_).fromChildren().required();
   type.field("upgradeWeaponSuccessContainer", &T::upgradeWeaponSuccessContainer_).fromChildren().required();
@@ -77,7 +79,8 @@ void UIInAppPurchaseSuccessScreen::OnEnter(const std::any& data) {
   inAppProductText_->setText("");
   const Result& result = screenData_->purchaseResult;
   titleText_->setText(result && result->wasClaimed() ? claimedString_ : purchaseSuccessString_);
-  const bool isOnlyCards = result && !result->cardsMeta.empty() && result->chestOpenResult.empty() && result->goldCount == 0;
+  const bool isOnlyCards =
+      result && !result->cardsMeta.empty() && result->chestOpenResult.empty() && result->goldCount == 0;
   if (!screenData_->trooperIds.empty() || !screenData_->cards.empty() || isOnlyCards) return ShowThings();
   if (screenData_->card) {
     isScreenInteractable_ = false;
@@ -96,16 +99,17 @@ void UIInAppPurchaseSuccessScreen::OnEnter(const std::any& data) {
 // Heroes, or cards: one by one.
 void UIInAppPurchaseSuccessScreen::ShowThings() {
   hasThings_ = true;
-  UIScreensMain& screens = uiInstance_->Screens();
+  ScreenRegistry& screens = uiInstance_->Screens();
   if (!screenData_->trooperIds.empty()) {
     return specialOfferResultHelper_->InitalizeWithTrooperIds(screenData_->trooperIds, [this, &screens] {
-      if (Manager()->IsScreenOpen(screens.SkinksScreen())) screens.SkinksScreen()->ReloadAllSkinsEquipped();
+      if (Manager()->IsScreenOpen(screens.Get<UISkinksScreen>()))
+        screens.Get<UISkinksScreen>()->ReloadAllSkinsEquipped();
       CloseSelf();
     });
   }
   if (screenData_->cards.empty()) screenData_->cards = std::exchange(screenData_->purchaseResult, nullptr)->cardsMeta;
   specialOfferResultHelper_->InitalizeWithCardMetas(screenData_->cards, [this, &screens] {
-    if (Manager()->IsScreenOpen(screens.BoostersScreen())) screens.BoostersScreen()->ReloadData();
+    if (Manager()->IsScreenOpen(screens.Get<UIBoostersScreen>())) screens.Get<UIBoostersScreen>()->ReloadData();
     CloseSelf();
   });
 }
@@ -120,7 +124,7 @@ void UIInAppPurchaseSuccessScreen::ShowProduct() {
   if (!result.chestOpenResult.empty()) {
     hasThings_ = true;
     specialOfferResultHelper_->InitalizeWithProductPurchaseResult(productPurchaseResult_, [this] {
-      uiInstance_->Screens().StoreScreen()->ReloadData();
+      uiInstance_->Screens().Get<UIStoreScreen>()->ReloadData();
       CloseSelf();
     });
   } else if (isLevelUpPack_) {
@@ -141,7 +145,7 @@ void UIInAppPurchaseSuccessScreen::DropChest() {
   uiChestObject_ = uiChestSpawner_->Spawn(*chestPlaceholder_, UIChestSpawner::SCALE_NORMAL);
   uiChestObject_->Initalize(productPurchaseResult_->chest.get());
   uiChestObject_->PlayDropDownAnimation([this] {
-    playerStatusInstance_->Screens().PlayerStatusScreen()->UpdateCrystalsAmount(-1);
+    playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->UpdateCrystalsAmount(-1);
     sounds_->PlayUISound(happySoundChest_);
     chestDropPS_->object().setActive(true);
     chestDropPS_->play();
@@ -189,7 +193,7 @@ void UIInAppPurchaseSuccessScreen::StageProduct() {
   if (step == 0) return;
   if (StoreVisualData::IsChestProduct(result.id)) return OpenChest();
   if (step > 1) return CloseSelf();
-  playerStatusInstance_->Screens().PlayerStatusScreen()->UpdateCrystalsAmount(-1);
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->UpdateCrystalsAmount(-1);
   PlayCurrency(result.isCrystalsProduct ? receiveCrystalsSound_ : receiveGoldSound_,
                isLevelUpPack_ ? PACK_PIECES : storeVisualData_->GetParticleCountFromProductID(result.id));
 }
@@ -214,7 +218,7 @@ void UIInAppPurchaseSuccessScreen::OnExit() {
   const Result result = std::exchange(productPurchaseResult_, nullptr);
   const bool mustReload = result ? std::count(std::begin(RELOADS_STORE), std::end(RELOADS_STORE), result->id) > 0
                                  : isLevelUpPack_ || !screenData_->cards.empty();
-  UIStoreScreen* store = uiInstance_->Screens().StoreScreen();
+  UIStoreScreen* store = uiInstance_->Screens().Get<UIStoreScreen>();
   if (mustReload && Manager()->IsScreenOpen(store)) store->ReloadData();
   purchaseSuccessContainer_->CancelOnExit();
 }
@@ -226,11 +230,11 @@ void UIInAppPurchaseSuccessScreen::OnExitAnimationCompleted() {
   uiChestSpawner_->Despawn(uiChestObject_.get());
   uiChestObject_ = {};
   if (!screenData_->trooperIds.empty()) return;
-  UIScreensMain& screens = uiInstance_->Screens();
+  ScreenRegistry& screens = uiInstance_->Screens();
   uiInstance_->UIInAppManager()->onInAppScreenClosed();
-  if (Manager()->IsScreenOpen(screens.DailyScreen())) screens.DailyScreen()->ReloadTotal();
+  if (Manager()->IsScreenOpen(screens.Get<UIDailyScreen>())) screens.Get<UIDailyScreen>()->ReloadTotal();
   if (Manager()->OpenScreensCount() == 0 && Manager()->EnqueuedScreensCount() == 0) {
-    Manager()->OpenScreen(screens.HomeScreen(), {}, true);
+    Manager()->OpenScreen(screens.Get<UIHomeScreen>(), {}, true);
   }
 }
 

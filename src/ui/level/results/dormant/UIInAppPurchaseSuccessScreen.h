@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -43,9 +44,9 @@ class UIInAppPurchaseSuccessScreen : public UIBaseMainScreen {
   void PlayCurrency(const std::string& sound, int pieces);
   Action Unlock();
 
-  StoreVisualData* storeVisualData_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  AudioController* sounds_ = nullptr;
+  engine::Only<StoreVisualData> storeVisualData_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<AudioController> sounds_;
   UIPurchaseSuccessContainer* purchaseSuccessContainer_ = nullptr;
   KTV::SpecialOfferResultHelper* specialOfferResultHelper_ = nullptr;
   UIUpgradeWeaponSuccessContainer* upgradeWeaponSuccessContainer_ = nullptr;

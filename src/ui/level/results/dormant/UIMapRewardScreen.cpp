@@ -28,7 +28,6 @@ constexpr float FADE_DURATION = 0.3f;
 void describe(engine::Type<UIMapRewardScreen>& type) {
   using T = UIMapRewardScreen;
   type.base<UIBaseMainScreen>();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("productDetailsContainer", &T::productDetailsContainer_).fromChildren().required();
   type.field("wowParticles", &T::wowParticles_).required();
   type.field("titleLabel", &T::titleLabel_).required();
@@ -87,7 +86,8 @@ void UIMapRewardScreen::OnEnter(const std::any& data) {
   isInputEnabled_ = true;
 }
 
-void UIMapRewardScreen::ShowCurrency(const std::string& sound, engine::Picture* picture, const engine::LocalText& name) {
+void UIMapRewardScreen::ShowCurrency(const std::string& sound, engine::Picture* picture,
+                                     const engine::LocalText& name) {
   audioController_->PlayUISound(sound);
   productDetailsContainer_->ShowWithImageAndCount(picture, data_->MapReward->count, name.get());
 }
@@ -104,7 +104,7 @@ void UIMapRewardScreen::OnEnterAnimationCompleted() {
 void UIMapRewardScreen::OnTapEvent() {
   if (!IsInteractable() || !isInputEnabled_ || !data_) return;
   if (UIChestObject* chest = std::exchange(data_->ChestObject, nullptr)) {
-    UIOpenChestScreen* reveal = uiInstance_->Screens().OpenChestScreen();
+    UIOpenChestScreen* reveal = uiInstance_->Screens().Get<UIOpenChestScreen>();
     openChestScreenBroker_->OpenScreenWithOpenedChest(Manager(), this, reveal, this, reveal->ChestPlaceholder(), chest,
                                                       data_->MapReward->getChestOpenResult());
   } else if (data_->MapCurrencyRewardAnim) {
@@ -131,7 +131,7 @@ void UIMapRewardScreen::OnExitAnimationCompleted() {
   if (!data_) return;
   const bool isChest = Is(Reward::Chest);
   if (data_->BoosterDataTile) {
-    UIWorldMapDetailsScreen* details = uiInstance_->Screens().WorldMapDetailsScreen();
+    UIWorldMapDetailsScreen* details = uiInstance_->Screens().Get<UIWorldMapDetailsScreen>();
     if (Manager()->IsScreenOnTop(details)) details->AnimateSingleBoosterUnlock(data_->MapReward->booster);
     PoolManager::Despawn(data_->BoosterDataTile->object());
   }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "GCore/core/LevelCompletedMapReward.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIBaseMainScreen.h"
@@ -33,7 +34,7 @@ class UIMapRewardScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIMapRewardScreen>& type);
   bool Is(kvlib::LevelCompletedMapReward::RewardType type) const;
   void ShowCurrency(const std::string& sound, engine::Picture* picture, const engine::LocalText& name);
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   UIPurchaseSuccessContainer* productDetailsContainer_ = nullptr;
   engine::ParticleSystem* wowParticles_ = nullptr;
   engine::Label *titleLabel_ = nullptr, *rewardLabel_ = nullptr;

@@ -21,8 +21,6 @@ constexpr float PAUSE = 0.1f;
 void describe(engine::Type<UIMissionCycleCompleteScreen>& type) {
   using T = UIMissionCycleCompleteScreen;
   type.base<UIBaseMainScreen>();
-  type.field("fbRequestHelper", &T::fbRequestHelper_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("gameResultContainer", &T::gameResultContainer_).fromChildren().required();
   type.field("currencyContainer", &T::currencyContainer_).fromChildren().required();
   type.field("titleImage", &T::titleImage_).required();
@@ -47,7 +45,7 @@ void UIMissionCycleCompleteScreen::Initialize(UIInstanceBase* uiInstance) {
 
 void UIMissionCycleCompleteScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnRewardScreenEnter();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnRewardScreenEnter();
   ShowNext();
 }
 
@@ -76,7 +74,7 @@ void UIMissionCycleCompleteScreen::OnTap() {
   const kvlib::MissionReward reward = rewards_.front();
   if (reward.isXPReward) {
     return gameResultContainer_->AnimateXP([this, reward] {
-      playerStatusInstance_->Screens().PlayerStatusScreen()->UpdateMissionRewardsXP(reward.value);
+      playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->UpdateMissionRewardsXP(reward.value);
       engine::callAfter(PAUSE, [this] { GoOn(); }).owner(*this).unscaled();
     });
   }
@@ -93,7 +91,7 @@ void UIMissionCycleCompleteScreen::GoOn() {
 
 void UIMissionCycleCompleteScreen::OnExit() {
   UIBaseMainScreen::OnExit();
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnRewardScreenExit();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnRewardScreenExit();
   currencyContainer_->CancelOnExit();
 }
 
@@ -102,7 +100,7 @@ void UIMissionCycleCompleteScreen::OnExitAnimationCompleted() {
   gameResultContainer_->ResetParticleSystemsPosition();
   gameResultContainer_->SetParticleSystemsActive(false);
   if (Manager()->OpenScreensCount() > 0 || Manager()->EnqueuedScreensCount() > 0) return;
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnPreOpenHomeScreen();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnPreOpenHomeScreen();
   sceneTransitionController_->OnOpenHomeScreen();
 }
 

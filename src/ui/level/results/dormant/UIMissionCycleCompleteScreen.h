@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "GCore/core/MissionState.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -35,12 +36,13 @@ class UIMissionCycleCompleteScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIMissionCycleCompleteScreen>& type);
   void ShowNext();
   void GoOn();
-  UIFacebookRequestHelper* fbRequestHelper_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<UIFacebookRequestHelper> fbRequestHelper_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIPurchaseSuccessContainer* currencyContainer_ = nullptr;
   engine::Image* titleImage_ = nullptr;
-  engine::Picture *dailyPicture_ = nullptr, *weeklyPicture_ = nullptr, *goldPicture_ = nullptr, *crystalsPicture_ = nullptr;
+  engine::Picture *dailyPicture_ = nullptr, *weeklyPicture_ = nullptr, *goldPicture_ = nullptr,
+                  *crystalsPicture_ = nullptr;
   engine::Label *titleLabel_ = nullptr, *positionLabel_ = nullptr;
   engine::LocalText dailyTitleText_, weeklyTitleText_, positionTextStr_;
   std::string receiveSound_;

@@ -25,10 +25,6 @@ constexpr float FIRST_SCALE = 0.25f, LAST_SCALE = 0.9f, GROWTH = 0.5f, BEAT = 0.
 void describe(engine::Type<UIRankUpScreen>& type) {
   using T = UIRankUpScreen;
   type.base<UIBaseMainScreen>();
-  type.field("userInfo", &T::userInfo_).onlyAsset().required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
-  type.field("sceneTransitionController", &T::sceneTransitionController_).onlyAsset().required();
   type.field("rankUpParticles", &T::rankUpParticles_).fromChildren().required();
   type.field("messageText", &T::messageText_).required();
   type.field("levelUpText", &T::levelUpText_);
@@ -86,7 +82,7 @@ void UIRankUpScreen::Pulse() {
 void UIRankUpScreen::OnTap() {
   if (!IsInteractable()) return;
   if (UIChestObject* chest = chestObject_.get()) {
-    UIOpenChestScreen* reveal = uiInstance_->Screens().OpenChestScreen();
+    UIOpenChestScreen* reveal = uiInstance_->Screens().Get<UIOpenChestScreen>();
     openChestScreenBroker_->IsRankUpChest = true;
     openChestScreenBroker_->OpenScreenWithOpenedChest(Manager(), this, reveal, this, reveal->ChestPlaceholder(), chest,
                                                       std::exchange(chestOpenResult_, nullptr));
@@ -94,7 +90,7 @@ void UIRankUpScreen::OnTap() {
     return;
   }
   CloseSelf();
-  playerStatusInstance_->Screens().PlayerStatusScreen()->OnPreOpenHomeScreen();
+  playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnPreOpenHomeScreen();
   sceneTransitionController_->OnOpenHomeScreen();
 }
 

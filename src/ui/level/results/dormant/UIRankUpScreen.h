@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
@@ -23,10 +24,10 @@ class UIRankUpScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIRankUpScreen>& type);
   void DropChest();
   void Pulse();
-  UserInfo* userInfo_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
-  SceneTransitionController* sceneTransitionController_ = nullptr;
+  engine::Only<UserInfo> userInfo_;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
+  engine::Only<SceneTransitionController> sceneTransitionController_;
   engine::ParticleSystem* rankUpParticles_ = nullptr;
   engine::Label* messageText_ = nullptr;
   engine::LocalText levelUpText_;

@@ -13,7 +13,6 @@ constexpr float LANDING_SCALE = 0.15f, BOUNCE_SCALE = 1.2f;
 
 void describe(engine::Type<UICollectionTile>& type) {
   using T = UICollectionTile;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("takenSound", &T::takenSound_);
 }

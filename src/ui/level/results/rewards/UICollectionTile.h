@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -14,7 +15,7 @@ class UICollectionTile : public engine::Component {
 
  private:
   friend void describe(engine::Type<UICollectionTile>& type);
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   std::string takenSound_;
 };

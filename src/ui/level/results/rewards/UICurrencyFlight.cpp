@@ -24,10 +24,7 @@ constexpr float FADE_DURATION = 0.3f, PARTICLE_DELAY = 0.05f, SCATTER_DURATION =
 
 void describe(engine::Type<UICurrencyFlight>& type) {
   using T = UICurrencyFlight;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
-  type.field("particleMoveData", &T::particleMoveData_).onlyAsset().required();
   type.field("productImage", &T::productImage_).required();
   type.field("rewardText", &T::rewardText_);
   type.field("goldParticleMover", &T::goldParticleMover_).required();
@@ -59,7 +56,7 @@ UIGraphParticleMover* UICurrencyFlight::Template(RewardType type) const {
 
 void UICurrencyFlight::Animate(engine::Vec3 endPos, RewardType type, int count, Action cb, int reward) {
   engine::tweenAlpha(*productImage_, 0, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
-  if (!uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().ConvertScreen())) {
+  if (!uiInstanceMain_->Manager()->IsScreenOpen(uiInstanceMain_->Screens().Get<UIConvertScreen>())) {
     start(Count(type, particleMoveData_->duration + SCATTER_DURATION, GetAnimDuration(count), reward));
   }
   const auto left = std::make_shared<int>(std::max(count, 1));
@@ -70,25 +67,27 @@ void UICurrencyFlight::Animate(engine::Vec3 endPos, RewardType type, int count, 
   }
 }
 
-void UICurrencyFlight::Launch(engine::Vec2 endPos, RewardType type, const std::shared_ptr<int>& left, const Action& cb) {
+void UICurrencyFlight::Launch(engine::Vec2 endPos, RewardType type, const std::shared_ptr<int>& left,
+                              const Action& cb) {
   UIGraphParticleMover& mover = PoolManager::Spawn(*Template(type), &particlesContainer_->object());
   mover.object().setScale(1);
   mover.object().setPosition({});
   particleMovers_.push_back(&mover);
   const engine::Vec2 start = RandomUtils::GetRandomPointInsideBounds2D({-spread_, -spread_, 2 * spread_, 2 * spread_});
-  engine::tweenPosition(mover.object(), {start.x, start.y, 0}, SCATTER_DURATION).onComplete([this, &mover, endPos, left, cb] {
-    const auto arrive = [this, &mover, left, cb] {
-      std::erase_if(particleMovers_, [&](const auto& each) { return each.get() == &mover; });
-      mover.CancelOnExit();  // its last sparks fade where they are
-      if (--*left == 0 && cb) cb();
-    };
-    mover.StartMovingWithEndPos(endPos, arrive, true, MOVE_FACTOR);
-  });
+  engine::tweenPosition(mover.object(), {start.x, start.y, 0}, SCATTER_DURATION)
+      .onComplete([this, &mover, endPos, left, cb] {
+        const auto arrive = [this, &mover, left, cb] {
+          std::erase_if(particleMovers_, [&](const auto& each) { return each.get() == &mover; });
+          mover.CancelOnExit();  // its last sparks fade where they are
+          if (--*left == 0 && cb) cb();
+        };
+        mover.StartMovingWithEndPos(endPos, arrive, true, MOVE_FACTOR);
+      });
 }
 
 engine::Routine UICurrencyFlight::Count(RewardType type, float delay, float duration, int reward) {
   co_await engine::seconds(delay);
-  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& bar = *uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   if (type == RewardType::REWARD_GOLD) bar.UpdateGoldAmountAnimated(reward, duration - delay, {});
   if (type == RewardType::REWARD_CRYSTALS) bar.UpdateCrystalsAmountAnimated(0, duration - delay, {});
   if (type == RewardType::REWARD_TOKENS) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 #include "ui/store/UIProductParticleCountData.h"
 
@@ -29,7 +30,7 @@ class UICurrencyFlight : public engine::Component {
   friend void describe(engine::Type<UICurrencyFlight>& type);
   void ShowAmount(engine::Picture* picture, const std::string& text);  // without a picture it keeps the one it has
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Image* productImage_ = nullptr;
   engine::Label* rewardText_ = nullptr;  // may be none
@@ -41,8 +42,8 @@ class UICurrencyFlight : public engine::Component {
   UIGraphParticleMover* Template(RewardType type) const;
   engine::Routine Count(RewardType type, float delay, float duration, int reward);
 
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
-  UIParticleGraphicMoveDesc* particleMoveData_ = nullptr;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
+  engine::Only<UIParticleGraphicMoveDesc> particleMoveData_;
   UIGraphParticleMover *goldParticleMover_ = nullptr, *crystalsParticleMover_ = nullptr;
   UIGraphParticleMover* tokensParticleMover_ = nullptr;  // may be none
   engine::UiRect* particlesContainer_ = nullptr;

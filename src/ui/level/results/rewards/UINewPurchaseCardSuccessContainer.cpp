@@ -21,7 +21,6 @@ constexpr float SHOW_DURATION = 0.2f;
 
 void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type) {
   using T = UINewPurchaseCardSuccessContainer;
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
   type.field("cardPlaceholder", &T::cardPlaceholder_).required();
   type.field("cardCanvasGroup", &T::cardCanvasGroup_).fromOwnObject().required();
   type.field("cardDropPS", &T::cardDropPS_).fromChildren().required();
@@ -63,11 +62,12 @@ void UINewPurchaseCardSuccessContainer::Drop(CardAccessTile& tile, Action shownC
 }
 
 void UINewPurchaseCardSuccessContainer::Animate(Action completeCB) {
-  collections_->TileOf(*spawnedCard_->CardInfo).Take(spawnedCard_->object(), [this, completeCB = std::move(completeCB)] {
-    cardCanvasGroup_->setAlpha(0);
-    uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
-    if (completeCB) completeCB();
-  });
+  collections_->TileOf(*spawnedCard_->CardInfo)
+      .Take(spawnedCard_->object(), [this, completeCB = std::move(completeCB)] {
+        cardCanvasGroup_->setAlpha(0);
+        uiCardSpawner_->DespawnCard(std::exchange(spawnedCard_, nullptr));
+        if (completeCB) completeCB();
+      });
 }
 
 }  // namespace KTV

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -20,7 +21,7 @@ class UINewPurchaseCardSuccessContainer : public engine::Component {
  private:
   friend void describe(engine::Type<UINewPurchaseCardSuccessContainer>& type);
   void Drop(CardAccessTile& tile, Action shownCardCB);
-  UICardSpawner* uiCardSpawner_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
   engine::UiRect* cardPlaceholder_ = nullptr;
   engine::CanvasGroup* cardCanvasGroup_ = nullptr;
   engine::ParticleSystem* cardDropPS_ = nullptr;

@@ -23,14 +23,9 @@ constexpr float DIM_DURATION = 0.25f;
 
 void describe(engine::Type<UINewPurchaseChestSuccessContainer>& type) {
   using T = UINewPurchaseChestSuccessContainer;
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
-  type.field("uiInstancePlayerStatus", &T::uiInstancePlayerStatus_).onlyAsset().required();
   type.field("chestPlaceholder", &T::chestPlaceholder_).required();
-  type.field("uiChestSpawner", &T::uiChestSpawner_).onlyAsset().required();
-  type.field("openChestScreenBroker", &T::openChestScreenBroker_).onlyAsset().required();
   type.field("chestDropPS", &T::chestDropPS_).fromChildren().required();
   type.field("chestCounter", &T::chestCounter_).required();
-  type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("happySoundChest", &T::happySoundChest_);
 }
 static engine::Registered<UINewPurchaseChestSuccessContainer> registered;
@@ -59,7 +54,7 @@ void UINewPurchaseChestSuccessContainer::Initalize(Result chestOpenResult, int c
 void UINewPurchaseChestSuccessContainer::PlayIntro(Action completeCB) {
   uiChestObject_->ClickArea()->setActive(false);  // a tap on it is one on the screen
   uiChestObject_->PlayDropDownAnimation([this, completeCB = std::move(completeCB)] {
-    uiInstancePlayerStatus_->Screens().PlayerStatusScreen()->UpdateCrystalsAmount(-1);
+    uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>()->UpdateCrystalsAmount(-1);
     if (completeCB) completeCB();
     audioController_->PlayUISound(happySoundChest_);
     chestDropPS_->object().setActive(true);
@@ -70,11 +65,11 @@ void UINewPurchaseChestSuccessContainer::PlayIntro(Action completeCB) {
 // The dark behind the rewards would lie over the chest.
 bool UINewPurchaseChestSuccessContainer::Open(const Result& result) {
   UIOverallTimmer::Instance()->Hide(DIM_DURATION);
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   UIChestObject* chest = std::exchange(uiChestObject_, {}).get();
   return openChestScreenBroker_->OpenScreenWithOpenedChest(
-      uiInstanceMain_->Manager(), screens.NewInAppPurchaseSuccessScreen(), screens.OpenChestScreen(), nullptr,
-      screens.OpenChestScreen()->ChestPlaceholder(), chest, result);
+      uiInstanceMain_->Manager(), screens.Get<UINewInAppPurchaseSuccessScreen>(), screens.Get<UIOpenChestScreen>(),
+      nullptr, screens.Get<UIOpenChestScreen>()->ChestPlaceholder(), chest, result);
 }
 
 void UINewPurchaseChestSuccessContainer::AnimateMultipleChestWithOpenChestResult(Action completeCB) {
@@ -100,7 +95,7 @@ void UINewPurchaseChestSuccessContainer::AnimateSingleChest() {
       self->uiChestObject_ = {};
     }
     self->chest_ = nullptr;
-    ScreenBase* screen = ui.Screens().NewInAppPurchaseSuccessScreen();
+    ScreenBase* screen = ui.Screens().Get<UINewInAppPurchaseSuccessScreen>();
     if (ui.Manager()->IsScreenOpen(screen)) ui.Manager()->CloseScreen(screen, true);
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
@@ -13,7 +14,7 @@ class UINewPurchaseChestSuccessContainer : public engine::Component {
   using Result = std::shared_ptr<kvlib::ChestOpenResult>;
   void Initalize(std::shared_ptr<kvlib::Chest> chest, Action completeCB);
   void Initalize(Result chestOpenResult, int chestIndex, Action completeCB);  // how many more follow
-  void AnimateMultipleChestWithOpenChestResult(Action completeCB);             // once it has been looked at
+  void AnimateMultipleChestWithOpenChestResult(Action completeCB);            // once it has been looked at
   void AnimateSingleChest();
   void OnOpenChestAnimComplete();
   void onCreate() override;
@@ -23,14 +24,14 @@ class UINewPurchaseChestSuccessContainer : public engine::Component {
   void PlayIntro(Action completeCB);
   bool Open(const Result& result);
 
-  UIInstanceMain* uiInstanceMain_ = nullptr;
-  UIInstancePlayerStatus* uiInstancePlayerStatus_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
+  engine::Only<UIInstancePlayerStatus> uiInstancePlayerStatus_;
   engine::UiRect* chestPlaceholder_ = nullptr;
-  UIChestSpawner* uiChestSpawner_ = nullptr;
-  OpenChestScreenBroker* openChestScreenBroker_ = nullptr;
+  engine::Only<UIChestSpawner> uiChestSpawner_;
+  engine::Only<OpenChestScreenBroker> openChestScreenBroker_;
   engine::ParticleSystem* chestDropPS_ = nullptr;
   engine::Label* chestCounter_ = nullptr;
-  AudioControllerBase* audioController_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
   std::string happySoundChest_;
 
   engine::LifeRef<UIChestObject> uiChestObject_;

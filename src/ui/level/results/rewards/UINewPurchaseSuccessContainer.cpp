@@ -10,10 +10,7 @@ namespace KTV {
 
 constexpr float FADE_DURATION = 0.3f;
 
-void describe(engine::Type<UINewPurchaseSuccessContainer>& type) {
-  type.base<UICurrencyFlight>();
-  type.field("particleCountData", &UINewPurchaseSuccessContainer::particleCountData_).onlyAsset().required();
-}
+void describe(engine::Type<UINewPurchaseSuccessContainer>& type) { type.base<UICurrencyFlight>(); }
 static engine::Registered<UINewPurchaseSuccessContainer> registered;
 
 void UINewPurchaseSuccessContainer::Show(int count, RewardType type, bool animated, Action completeCB) {

@@ -19,7 +19,6 @@ constexpr float HIDE_DURATION = 0.2f, SHOW_DURATION = 0.3f;
 void describe(engine::Type<UIPurchaseSuccessContainer>& type) {
   using T = UIPurchaseSuccessContainer;
   type.base<UICurrencyFlight>();
-  type.field("currencyUpdaterData", &T::currencyUpdaterData_).onlyAsset();
   type.field("dailyGoldSprite", &T::dailyGoldSprite_);
   type.field("specialOfferGoldSprite", &T::specialOfferGoldSprite_);
   type.field("specialOfferCrystalsSprite", &T::specialOfferCrystalsSprite_);
@@ -36,7 +35,9 @@ static std::string amount(int count) { return engine::format("{0:N0}", count); }
 
 void UIPurchaseSuccessContainer::ShowWithResult(const Result& result, const StoreVisualData& dataHelper) {
   if (StoreVisualData::IsChestProduct(result.id)) return;
-  const int count = result.goldCount > 0 ? result.goldCount : result.crystalsCount > 0 ? result.crystalsCount : result.count;
+  const int count = result.goldCount > 0       ? result.goldCount
+                    : result.crystalsCount > 0 ? result.crystalsCount
+                                               : result.count;
   ShowAmount(dataHelper.GetSpriteFromProductId(result.id), amount(count));
 }
 
@@ -53,9 +54,11 @@ void UIPurchaseSuccessContainer::ShowSpecial(engine::Picture* picture, int count
   change.append(engine::tweenAlpha(*canvasGroup_, 0, HIDE_DURATION));
   change.call([this, picture, count] { ShowAmount(picture, amount(count)); });
   change.append(engine::tweenAlpha(*canvasGroup_, 1, SHOW_DURATION));
-  change.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([showCompleteCB = std::move(showCompleteCB)] {
-    if (showCompleteCB) showCompleteCB();
-  });
+  change.owner(*this)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([showCompleteCB = std::move(showCompleteCB)] {
+        if (showCompleteCB) showCompleteCB();
+      });
 }
 
 void UIPurchaseSuccessContainer::ShowWithImageAndCount(engine::Picture* picture, int count) {
@@ -65,7 +68,8 @@ void UIPurchaseSuccessContainer::ShowWithImageAndCount(engine::Picture* picture,
   rewardText_->rect().setAnchoredPosition({});
 }
 
-void UIPurchaseSuccessContainer::ShowWithImageAndCount(engine::Picture* picture, int count, const std::string& postfix) {
+void UIPurchaseSuccessContainer::ShowWithImageAndCount(engine::Picture* picture, int count,
+                                                       const std::string& postfix) {
   ShowAmount(picture, postfix.empty() ? amount(count) : amount(count) + " " + postfix);
 }
 

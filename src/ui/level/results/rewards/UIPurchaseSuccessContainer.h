@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/level/results/rewards/UICurrencyFlight.h"
 
 namespace kvlib {
@@ -31,8 +32,9 @@ class UIPurchaseSuccessContainer : public UICurrencyFlight {
   friend void describe(engine::Type<UIPurchaseSuccessContainer>& type);
   void ShowSpecial(engine::Picture* picture, int count, Action showCompleteCB);
 
-  UICurrencyUpdaterData* currencyUpdaterData_ = nullptr;
-  engine::Picture *dailyGoldSprite_ = nullptr, *specialOfferGoldSprite_ = nullptr, *specialOfferCrystalsSprite_ = nullptr;
+  engine::Only<UICurrencyUpdaterData> currencyUpdaterData_;
+  engine::Picture *dailyGoldSprite_ = nullptr, *specialOfferGoldSprite_ = nullptr,
+                  *specialOfferCrystalsSprite_ = nullptr;
 };
 
 }  // namespace KTV

@@ -19,8 +19,6 @@ constexpr float RISE_DURATION = 0.3f, TEXT_DELAY = 0.15f;
 
 void describe(engine::Type<UIUpgradeWeaponSuccessContainer>& type) {
   using T = UIUpgradeWeaponSuccessContainer;
-  type.field("audioController", &T::audioController_).onlyAsset().required();
-  type.field("uICardSpawner", &T::uICardSpawner_).onlyAsset().required();
   type.field("cardContainer", &T::cardContainer_).required();
   type.field("textContainer", &T::textContainer_).required();
   type.field("levelTextContainer", &T::levelTextContainer_).required();
@@ -55,13 +53,17 @@ void UIUpgradeWeaponSuccessContainer::ShowResultAnimation(Action completeCB) {
   const engine::Sequence sequence = engine::sequence();
   Rise(sequence, 0, *cardContainer_, *cardCanvasGroup_);
   Rise(sequence, TEXT_DELAY, *textContainer_, *textCanvasGroup_);
-  sequence.owner(*this).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this, completeCB = std::move(completeCB)] {
-    if (cardAccessTile_) cardAccessTile_->AnimateBounce({}, completeCB);
-    upgradeParticleSystem_->object().setActive(true);
-    upgradeParticleSystem_->play();
-  });
+  sequence.owner(*this)
+      .unscaled(TimeController::DevIgnoreUITimeScale)
+      .onComplete([this, completeCB = std::move(completeCB)] {
+        if (cardAccessTile_) cardAccessTile_->AnimateBounce({}, completeCB);
+        upgradeParticleSystem_->object().setActive(true);
+        upgradeParticleSystem_->play();
+      });
 }
 
-void UIUpgradeWeaponSuccessContainer::OnScreenExit() { uICardSpawner_->DespawnCard(std::exchange(cardAccessTile_, nullptr)); }
+void UIUpgradeWeaponSuccessContainer::OnScreenExit() {
+  uICardSpawner_->DespawnCard(std::exchange(cardAccessTile_, nullptr));
+}
 
 }  // namespace KTV

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -22,8 +23,8 @@ class UIUpgradeWeaponSuccessContainer : public engine::Component {
  private:
   friend void describe(engine::Type<UIUpgradeWeaponSuccessContainer>& type);
   static void Rise(const engine::Sequence& sequence, float at, engine::UiRect& rect, engine::CanvasGroup& group);
-  AudioControllerBase* audioController_ = nullptr;
-  UICardSpawner* uICardSpawner_ = nullptr;
+  engine::Only<AudioControllerBase> audioController_;
+  engine::Only<UICardSpawner> uICardSpawner_;
   engine::UiRect *cardContainer_ = nullptr, *textContainer_ = nullptr;
   engine::Label* levelTextContainer_ = nullptr;
   engine::CanvasGroup *cardCanvasGroup_ = nullptr, *textCanvasGroup_ = nullptr;

@@ -32,7 +32,7 @@ void UIStoreArenaOfferItemPanel::FormCardsProductIfNeeded(const std::vector<kvli
 }
 
 void UIStoreArenaOfferItemPanel::OnCloseButtonClick() {
-  ScreenBase* screen = uiInstanceMain_->Screens().SpecialOfferScreen();
+  ScreenBase* screen = uiInstanceMain_->Screens().Get<UISpecialOfferScreen>();
   if (screen->IsOpen()) uiInstanceMain_->Manager()->CloseScreen(screen, true);
 }
 

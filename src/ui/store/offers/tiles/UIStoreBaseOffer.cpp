@@ -40,7 +40,7 @@ void UIStoreBaseOffer::PurchaseOffer() {
 void UIStoreBaseOffer::OnBought(const Purchase& purchase) {
   UIStoreOfferItemPanel::OnBought(purchase);
   OnCloseButtonClick();
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().BaseDetailsPopupScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIBaseDetailsPopupScreen>(),
                                          UIHomeBaseScreenData(true), true);
 }
 

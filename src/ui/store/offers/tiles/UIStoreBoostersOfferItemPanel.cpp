@@ -85,21 +85,21 @@ void UIStoreBoostersOfferItemPanel::OnBought(const Purchase& purchase) {
   if (!result) return;
   ShowReward(result->cardsMeta);
   if (result->cardsMeta.size() == 1) SwitchOn(result->cardsMeta.front().card());
-  UIBoostersScreen* boosters = uiInstanceMain_->Screens().BoostersScreen();
+  UIBoostersScreen* boosters = uiInstanceMain_->Screens().Get<UIBoostersScreen>();
   if (boosters->IsOpen()) boosters->ReloadData();
 }
 
 void UIStoreBoostersOfferItemPanel::ShowReward(const std::vector<kvlib::ICardMeta>& cards) const {
-  UIScreensMain& screens = uiInstanceMain_->Screens();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
   RewardData reward;
   reward.Initalize();
   reward.SetCards(cards);
-  if (screens.SpecialOfferScreen()->IsOpen()) {
-    uiInstanceMain_->Manager()->ToggleScreen(screens.SpecialOfferScreen(), screens.NewInAppPurchaseSuccessScreen(),
-                                             reward, true);
-  } else if (screens.StoreScreen()->IsOpen()) {
+  if (screens.Get<UISpecialOfferScreen>()->IsOpen()) {
+    uiInstanceMain_->Manager()->ToggleScreen(screens.Get<UISpecialOfferScreen>(),
+                                             screens.Get<UINewInAppPurchaseSuccessScreen>(), reward, true);
+  } else if (screens.Get<UIStoreScreen>()->IsOpen()) {
     reward.ShouldReloadStore = true;
-    uiInstanceMain_->Manager()->OpenScreen(screens.NewInAppPurchaseSuccessScreen(), reward, true);
+    uiInstanceMain_->Manager()->OpenScreen(screens.Get<UINewInAppPurchaseSuccessScreen>(), reward, true);
   }
 }
 
@@ -116,10 +116,10 @@ void UIStoreBoostersOfferItemPanel::SwitchOn(kvlib::ICard& card) const {
 void UIStoreBoostersOfferItemPanel::OnCloseButtonClick() {
   UIStoreOfferItemPanel::OnCloseButtonClick();
   if (!metaProduct_ || metaProduct_->id != kvlib::StoreManager::PRODUCT_LOCAL_MEGA_BOOSTER) return;
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (!screens.WorldMapDetailsScreen()->IsOpen() && !screens.GameOverLostScreen()->IsOpen()) return;
-  uiInstanceMain_->Manager()->OpenScreen(screens.BoosterCardDetailsPopupScreen(), &metaProduct_->cardsMeta.at(0).card(),
-                                         true);
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  if (!screens.Get<UIWorldMapDetailsScreen>()->IsOpen() && !screens.Get<UIGameOverLostScreen>()->IsOpen()) return;
+  uiInstanceMain_->Manager()->OpenScreen(screens.Get<UIBoosterCardDetailsPopupScreen>(),
+                                         &metaProduct_->cardsMeta.at(0).card(), true);
 }
 
 }  // namespace KTV

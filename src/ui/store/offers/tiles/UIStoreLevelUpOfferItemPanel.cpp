@@ -7,6 +7,7 @@
 #include "ui/chests_cards/cards/UICardSpawner.h"
 #include "ui/framework/OpenCardScreenBroker.h"
 #include "ui/framework/TweenButton.h"
+#include "ui/framework/UIInstanceMain.h"
 #include "ui/store/offers/UIStoreSpecialRewardDescPanel.h"
 #include "ui/store/offers/tiles/UIStoreSpecialRewardICard.h"
 
@@ -15,8 +16,6 @@ namespace KTV {
 void describe(engine::Type<UIStoreLevelUpOfferItemPanel>& type) {
   using T = UIStoreLevelUpOfferItemPanel;
   type.base<UIStoreOfferItemPanel>();
-  type.field("broker", &T::broker_).onlyAsset().required();
-  type.field("cardSpawner", &T::cardSpawner_).onlyAsset().required();
   type.field("cardsContainer", &T::cardsContainer_).required();
 }
 static engine::Registered<UIStoreLevelUpOfferItemPanel> registered;

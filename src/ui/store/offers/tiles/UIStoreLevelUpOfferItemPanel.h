@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Only.h"
 #include "ui/store/offers/tiles/UIStoreOfferItemPanel.h"
 
 namespace KTV {
@@ -18,8 +19,8 @@ class UIStoreLevelUpOfferItemPanel : public UIStoreOfferItemPanel, public ISpawn
 
  private:
   friend void describe(engine::Type<UIStoreLevelUpOfferItemPanel>& type);
-  OpenCardScreenBroker* broker_ = nullptr;
-  UICardSpawner* cardSpawner_ = nullptr;
+  engine::Only<OpenCardScreenBroker> broker_;
+  engine::Only<UICardSpawner> cardSpawner_;
   engine::UiRect* cardsContainer_ = nullptr;
   std::vector<CardAccessTile*> spawnedCards_;
 };

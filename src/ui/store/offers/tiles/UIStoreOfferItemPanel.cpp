@@ -27,7 +27,7 @@ void describe(engine::Type<UIStoreOfferItemPanel>& type) {
 
 void UIStoreOfferItemPanel::ShowPrice(int price) {
   buyButtonText_->setText(engine::format("<sprite=3> {0:N0}", price));
-  Show(closeButtonContainer_, uiInstanceMain_->Screens().SpecialOfferScreen()->IsOpen());
+  Show(closeButtonContainer_, uiInstanceMain_->Screens().Get<UISpecialOfferScreen>()->IsOpen());
 }
 
 void UIStoreOfferItemPanel::ShowDiscount(int discount) {
@@ -40,7 +40,7 @@ void UIStoreOfferItemPanel::Buy(int price, std::function<Purchase()> purchase) {
   const auto answer = [self = engine::LifeRef(this), purchase = std::move(purchase)](bool confirmed) {
     if (self && confirmed) self->OnConfirmed(purchase());
   };
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConfirmPopupScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConfirmScreen>(),
                                          UIConfirmScreenData(ConfirmType::CT_CRYSTALS, answer, true, price), true);
 }
 
@@ -49,18 +49,18 @@ void UIStoreOfferItemPanel::OnConfirmed(const Purchase& purchase) {
   const auto onChange = [self = engine::LifeRef(this), purchase](bool succeeded) {
     if (self && succeeded) self->OnBought(purchase);
   };
-  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().ConvertScreen(),
+  uiInstanceMain_->Manager()->OpenScreen(uiInstanceMain_->Screens().Get<UIConvertScreen>(),
                                          UIConvertScreenData(purchase, true, onChange, {}), true);
 }
 
 void UIStoreOfferItemPanel::OnBought(const Purchase&) {
-  UIPlayerStatusScreen& status = *uIInstancePlayerStatus_->Screens().PlayerStatusScreen();
+  UIPlayerStatusScreen& status = *uIInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   status.UpdateGoldAmount(-1);
   status.UpdateCrystalsAmount(-1);
 }
 
 void UIStoreOfferItemPanel::OnCloseButtonClick() {
-  ScreenBase* screen = uiInstanceMain_->Screens().SpecialOfferScreen();
+  ScreenBase* screen = uiInstanceMain_->Screens().Get<UISpecialOfferScreen>();
   if (screen->IsOpen()) uiInstanceMain_->Manager()->CloseScreen(screen, true);
 }
 

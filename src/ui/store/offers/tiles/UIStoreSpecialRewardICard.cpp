@@ -19,10 +19,6 @@ namespace KTV {
 void describe(engine::Type<UIStoreSpecialRewardICard>& type) {
   using T = UIStoreSpecialRewardICard;
   type.base<UIStoreSpecialRewardContainer>();
-  type.field("uiCardSpawner", &T::uiCardSpawner_).onlyAsset().required();
-  type.field("cardTileInfo", &T::cardTileInfo_).onlyAsset().required();
-  type.field("broker", &T::broker_).onlyAsset().required();
-  type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
   type.field("cardContainer", &T::cardContainer_).required();
   type.field("cardGroup", &T::cardGroup_).required();
 }
@@ -49,17 +45,17 @@ void UIStoreSpecialRewardICard::InitalizeCard(const kvlib::ICardMeta& cardMeta) 
 }
 
 void UIStoreSpecialRewardICard::OnCardClick() {
-  if (!uiInstanceMain_->Screens().SpecialOfferScreen()->IsOpen())
+  if (!uiInstanceMain_->Screens().Get<UISpecialOfferScreen>()->IsOpen())
     OpenDetails(*uiInstanceMain_, *broker_, *spawnedTile_);
 }
 
 void UIStoreSpecialRewardICard::OpenDetails(UIInstanceMain& instance, OpenCardScreenBroker& broker,
                                             CardAccessTile& tile) {
-  UIScreensMain& screens = instance.Screens();
+  ScreenRegistry& screens = instance.Screens();
   const kvlib::ICard& card = *tile.CardInfo;
-  if (screens.DailyScreen()->IsWaitingForResponse || card.isBooster() || card.isVehicle()) return;
-  UICardDetailsPopupScreen* details = screens.CardDetailsPopupScreen();
-  broker.Open(instance.Manager(), screens.DailyScreen(), details, nullptr, details->TilePlaceholder(), &tile);
+  if (screens.Get<UIDailyScreen>()->IsWaitingForResponse || card.isBooster() || card.isVehicle()) return;
+  UICardDetailsPopupScreen* details = screens.Get<UICardDetailsPopupScreen>();
+  broker.Open(instance.Manager(), screens.Get<UIDailyScreen>(), details, nullptr, details->TilePlaceholder(), &tile);
 }
 
 void UIStoreSpecialRewardICard::DespawnCardIfNeeded() {

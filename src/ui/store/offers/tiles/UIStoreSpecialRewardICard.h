@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "game/framework/pools/ISpawnable.h"
 #include "ui/store/offers/UIStoreSpecialRewardContainer.h"
 
@@ -23,10 +24,10 @@ class UIStoreSpecialRewardICard : public UIStoreSpecialRewardContainer, public I
   friend void describe(engine::Type<UIStoreSpecialRewardICard>& type);
   void InitalizeCard(const kvlib::ICardMeta& cardMeta);
   void OnCardClick();
-  UICardSpawner* uiCardSpawner_ = nullptr;
-  CardTileInfo* cardTileInfo_ = nullptr;
-  OpenCardScreenBroker* broker_ = nullptr;
-  UIInstanceMain* uiInstanceMain_ = nullptr;
+  engine::Only<UICardSpawner> uiCardSpawner_;
+  engine::Only<CardTileInfo> cardTileInfo_;
+  engine::Only<OpenCardScreenBroker> broker_;
+  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::UiRect* cardContainer_ = nullptr;
   engine::CanvasGroup* cardGroup_ = nullptr;  // keeps the looks of what can't be pressed
   CardAccessTile* spawnedTile_ = nullptr;

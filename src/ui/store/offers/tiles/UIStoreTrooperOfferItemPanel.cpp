@@ -37,13 +37,13 @@ void UIStoreTrooperOfferItemPanel::PurchaseOffer() {
 
 void UIStoreTrooperOfferItemPanel::OnBought(const Purchase& purchase) {
   UIStoreOfferItemPanel::OnBought(purchase);
-  UIScreensMain& screens = uiInstanceMain_->Screens();
-  if (screens.SkinksScreen()->IsOpen()) screens.SkinksScreen()->ReloadAllSkinsEquipped();
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  if (screens.Get<UISkinksScreen>()->IsOpen()) screens.Get<UISkinksScreen>()->ReloadAllSkinsEquipped();
   OnCloseButtonClick();
   RewardData reward;
   reward.Initalize();
   reward.SetTroopers(troopersOffer_->getTroopers());
-  uiInstanceMain_->Manager()->OpenScreen(screens.NewInAppPurchaseSuccessScreen(), reward, true);
+  uiInstanceMain_->Manager()->OpenScreen(screens.Get<UINewInAppPurchaseSuccessScreen>(), reward, true);
 }
 
 }  // namespace KTV
