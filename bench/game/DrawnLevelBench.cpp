@@ -4,8 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <functional>
 
 #include "bench/game/TimedGame.h"
 #include "engine/input/Input.h"
@@ -13,6 +15,7 @@
 #include "game/framework/pools/PoolsCreator.h"
 #include "game/levels/SceneInfo.h"
 #include "game/player/PlayerStats.h"
+#include "tests/ui/framework/ScreenRecords.cpp"  // what its screens are opened with
 #include "ui/framework/ScreenBase.h"
 
 namespace {
@@ -88,35 +91,42 @@ void Fight(benchmark::State& state) {
 }
 BENCHMARK(Fight)->Name("DrawnFight")->DenseRange(0, 4)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// Twice through the screens of the hub: MB with each of them, and the longest frame, which reads a screen's pictures.
+// All screens of the hub, one after the other, as they open, stand and close: no frame above 50 ms, and 180 MB at most.
+// LIST_SCREENS=1 tells it of each.
 void Hub(benchmark::State& state) {
-  static constexpr const char* NAMES[] = {"Home",  "Store", "Daily",    "Inventory",
-                                          "Skins", "Modes", "WorldMap", "Settings"};
   DrawnGame game;
   game.untilHub();
-  KTV::ScreenManagerBase& manager = *engine::Assets::only<KTV::UIInstanceMain>()->Manager();
-  const std::vector<KTV::ScreenBase*> screens = manager.object().allInChildren<KTV::ScreenBase>();
-  size_t number = 0;
-  double longest = 0;
-  std::string each;
+  const KTV::UIInstanceMain& hub = *engine::Assets::only<KTV::UIInstanceMain>();
+  KTV::ScreenManagerBase& manager = *hub.Manager();
+  double longest = 0, most = 0;
+  std::string slowest;
   for (auto _ : state) {
-    const std::string name = NAMES[number++ % std::size(NAMES)];
-    manager.CloseAllScreensAndClearQueue({});
-    game.until([&] { return manager.OpenScreensCount() == 0 && !manager.IsAnyScreenAnimating(); });
-    manager.OpenScreen(*std::find_if(screens.begin(), screens.end(),
-                                     [&](KTV::ScreenBase* screen) { return screen->object().name() == name; }),
-                       {}, true);
-    for (int i = 0; i < 60; ++i) {
-      const double start = TimedGame::processorSeconds();
-      game.drawnFrame();
-      longest = std::max(longest, TimedGame::processorSeconds() - start);
+    for (KTV::ScreenBase* screen : hub.Screens().All()) {
+      double worst = 0;
+      const auto pass = [&](const std::function<void()>& begin) {
+        double start = TimedGame::processorSeconds();
+        begin();
+        for (int i = 0; i < 40 || manager.IsAnyScreenAnimating(); ++i) {
+          game.drawnFrame();
+          const double end = TimedGame::processorSeconds();
+          worst = std::max(worst, end - start);
+          start = end;
+        }
+      };
+      pass([&] { manager.CloseAllScreensAndClearQueue({}); });
+      pass([&] { manager.OpenScreen(screen, recordFor(screen), true); });
+      const std::string& name = screen->object().name();
+      if (std::getenv("LIST_SCREENS")) std::printf("%-20s %4.0f ms %4.0f MB\n", name.c_str(), worst * 1000, memory());
+      most = std::max(most, memory());
+      if (worst > longest) slowest = name;
+      longest = std::max(longest, worst);
     }
-    each += " " + std::to_string(std::lround(memory()));
   }
-  state.SetLabel(each);
+  state.SetLabel("slowest: " + slowest);
   state.counters["longest_ms"] = longest * 1000;
+  state.counters["MB"] = most;
 }
-BENCHMARK(Hub)->Name("DrawnHub")->Unit(benchmark::kSecond)->Iterations(16);
+BENCHMARK(Hub)->Name("DrawnHub")->Unit(benchmark::kSecond)->Iterations(2);
 
 // An evening of twenty levels, from all parts of the country: MB in each of them. It must not go on growing.
 void Evening(benchmark::State& state) {

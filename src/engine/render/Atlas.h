@@ -1,10 +1,10 @@
 #pragma once
 
+#include <bitset>
 #include <memory>
 #include <vector>
 
 #include "engine/render/AtlasBlock.h"
-#include "engine/render/DrawList.h"
 
 namespace engine {
 
@@ -12,34 +12,31 @@ namespace engine {
 class Atlas {
  public:
   struct Spot {
-    Texture* texture;
+    Texture* texture = nullptr;
     Rect uv;
+    int x = 0, y = 0, width = 0, height = 0;  // pixels, with its margins
   };
   // Leaves out the first `skipped` (0 or 1) of its copies.
   Spot add(const AtlasBlock& picture, int skipped);
+  // Whether it would take more memory than a level needs: then pictures that nobody sees should go first.
+  bool isCrowdedBy(const AtlasBlock& picture, int skipped);
+  void remove(const Spot& spot);
   void clear();
-  // The hub has more backdrops than memory should hold: takes away those that no frame has shown for a while, and says
-  // which. Told of each frame.
-  std::vector<const Texture*> dropUnseen(const DrawList::State& frame);
 
  private:
-  struct Step {
-    int x, y, width;
-  };
+  static constexpr int PAGE_WIDTH = 2048, CELL = Texture::MIPMAP_GRID;
+  using Row = std::bitset<PAGE_WIDTH / CELL>;
   struct Page {
     std::unique_ptr<Texture> texture;
-    std::vector<Step> edge;  // where the free room begins, from left to right
+    std::vector<Row> taken;  // cells
   };
   static Page newPage(int height);
-  static std::vector<Step> wholePage();
-  static bool place(Page& page, int width, int height, int& x, int& y);
+  static void clear(Page& page);
+  static bool find(const Page& page, int width, int height, int& x, int& y);
+  static void mark(Page& page, const Spot& spot, bool isTaken);
 
   std::vector<Page> pages_;
-  struct Big {
-    std::unique_ptr<Texture> texture;
-    int unseen = 0;  // frames
-  };
-  std::vector<Big> big_;
+  std::vector<std::unique_ptr<Texture>> big_;
 };
 
 }  // namespace engine

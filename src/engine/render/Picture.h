@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -27,13 +28,15 @@ class Picture {
   // Where it lies around an object in a level: world units, the pivot at (0, 0), y up.
   Rect worldRect() const;
 
-  // Its pixels on the graphics chip. They get there when it is drawn and leave with the scene.
+  // Its pixels on the graphics chip, asked for anew in each frame. They get there when it is drawn and leave with the
+  // scene, or when others need the room and nobody sees it.
   struct Spot {
     Texture* texture = nullptr;  // none without a graphics context
     Rect uv;                     // y down
     std::shared_ptr<const Cover> cover;  // of large ones
   };
   const Spot& spot() const {
+    seen_ = frame_;
     if (!spot_.texture) bring();
     return spot_;
   }
@@ -49,6 +52,8 @@ class Picture {
   friend class OwnPicture;
   void bring() const;
   mutable Spot spot_;
+  mutable uint32_t seen_ = 0;         // the last frame that showed it
+  static inline uint32_t frame_ = 0;  // that is drawn
   std::string name_;
   Vec2 size_, pivot_;
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 #include "base/Log.h"
 #include "base/Roots.h"
@@ -115,15 +117,8 @@ void PictureLoader::clearChip() {
   atlas_.clear();
   for (auto& [name, entry] : entries_) {
     entry->picture.spot_ = {};
+    entry->wasReadAhead = false;
     entry->skipped = skippedFor(*entry);
-  }
-}
-
-void PictureLoader::dropUnseen(const DrawList::State& frame) {
-  for (const Texture* gone : atlas_.dropUnseen(frame)) {
-    for (auto& [name, entry] : entries_) {
-      if (entry->picture.spot_.texture == gone) entry->picture.spot_ = {};
-    }
   }
 }
 
@@ -160,15 +155,15 @@ void PictureLoader::bring(const Picture& picture) {
     if (base::guarded("picture '" + picture.name_ + "'", [&] { bring(entry); })) return;
     standIn(entry);
   }
-  put(picture, Reading(AtlasBlock(chequered()), 0));
+  put(entry, Reading(AtlasBlock(chequered()), 0));
 }
 
 void PictureLoader::bring(Entry& entry) {
   if (entry.file.ends_with(".svg")) {
     AtlasBlock pixels = drawSvg(entry.picture.name_, readFile(entry.file), entry.scale, entry.skipped);
-    put(entry.picture, Reading(std::move(pixels), entry.skipped));
+    put(entry, Reading(std::move(pixels), entry.skipped));
   } else {
-    put(entry.picture, Reading(AtlasBlock(decodePicture(entry.file)), 0));
+    put(entry, Reading(AtlasBlock(decodePicture(entry.file)), 0));
   }
 }
 
@@ -199,11 +194,13 @@ void PictureLoader::readAhead(Entry& entry) {
 }
 
 void PictureLoader::bringExpected() {
+  ++Picture::frame_;
   constexpr size_t AT_ONCE = 200000;  // pixels: a millisecond or two
   for (size_t pixels = 0; pixels < AT_ONCE && !ready_.empty(); ready_.pop_front()) {
     const auto& [entry, reading] = ready_.front();
     if (entry->picture.spot_.texture || entry->skipped != reading->skipped) continue;
-    put(entry->picture, *reading);
+    put(*entry, *reading);
+    entry->wasReadAhead = true;
     pixels += reading->pixels.levels[static_cast<size_t>(reading->skipped)].count();
   }
   constexpr size_t AHEAD = 32;  // all at once would take much memory until the last one is on the chip
@@ -214,9 +211,34 @@ void PictureLoader::bringExpected() {
   }
 }
 
-void PictureLoader::put(const Picture& picture, const Reading& reading) {
-  const Atlas::Spot spot = atlas_.add(reading.pixels, reading.skipped);
-  picture.spot_ = {spot.texture, spot.uv, reading.cover};
+void PictureLoader::put(Entry& entry, const Reading& reading) {
+  if (atlas_.isCrowdedBy(reading.pixels, reading.skipped)) makeRoomFor(reading);
+  entry.isBig = AtlasBlock::isBig(reading.pixels.width, reading.pixels.height);
+  entry.spot = atlas_.add(reading.pixels, reading.skipped);
+  entry.picture.spot_ = {entry.spot.texture, entry.spot.uv, reading.cover};
+  entry.picture.seen_ = Picture::frame_;
+}
+
+// The hub has more pictures than memory should hold. Those that were seen last stay longest. Figures that were read ahead
+// and a level's scenery always stay: reading them again would interrupt a fight.
+void PictureLoader::makeRoomFor(const Reading& reading) {
+  constexpr uint32_t FRAMES = 2;
+  constexpr size_t AT_ONCE = 32;  // small ones
+  const bool isBig = AtlasBlock::isBig(reading.pixels.width, reading.pixels.height);
+  if (!isBig && std::exchange(clearedIn_, Picture::frame_) == Picture::frame_) return;  // the rest is seen
+  std::vector<Entry*> unseen;
+  for (const auto& [name, entry] : entries_) {
+    const Picture& picture = entry->picture;
+    if (!picture.spot_.texture || entry->isBig != isBig || Picture::frame_ - picture.seen_ < FRAMES) continue;
+    if (!entry->wasReadAhead && (!isBig || name.starts_with("ui/"))) unseen.push_back(entry.get());
+  }
+  std::sort(unseen.begin(), unseen.end(),
+            [](const Entry* a, const Entry* b) { return a->picture.seen_ < b->picture.seen_; });
+  for (size_t i = 0; i < unseen.size(); ++i) {
+    if (i % (isBig ? 1 : AT_ONCE) == 0 && !atlas_.isCrowdedBy(reading.pixels, reading.skipped)) break;
+    atlas_.remove(unseen[i]->spot);
+    unseen[i]->picture.spot_ = {};
+  }
 }
 
 void PictureLoader::setSize(Picture& picture, Vec2 size) {

@@ -26,7 +26,6 @@ class PictureLoader {
   void expect(const Picture& picture);
   void bringExpected();
   void clearChip();  // another scene needs other pictures
-  void dropUnseen(const DrawList::State& frame);
   int missing() const { return missing_; }
   static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle
 
@@ -34,18 +33,22 @@ class PictureLoader {
   struct Reading;
   struct Entry {
     Picture picture;
+    Atlas::Spot spot;
+    bool isBig = false;  // it has a texture of its own
     std::string file;        // empty: missing
     float scale = 1;         // pixels for each of its units
     float fineness = 0;      // pixels for one on a screen 1 high
     int skipped = 0;         // how many of its largest copies are left out
     bool forgotten = false;  // of another game's content: read again when it is asked for
     bool expected = false;
+    bool wasReadAhead = false;
   };
   void load(Entry& entry);
   void read(Entry& entry);
   void readAhead(Entry& entry);
   void bring(Entry& entry);
-  void put(const Picture& picture, const Reading& reading);
+  void put(Entry& entry, const Reading& reading);
+  void makeRoomFor(const Reading& reading);
   void standIn(Entry& entry);
 
   int skippedFor(const Entry& entry) const { return entry.fineness / static_cast<float>(screenHeight_) > 1.9f; }
@@ -54,6 +57,7 @@ class PictureLoader {
   bool draws_ = false;
   int game_ = 0;  // rises with each renderer
   Atlas atlas_;
+  uint32_t clearedIn_ = 0;  // the frame that last made room for small pictures
   std::deque<Entry*> expected_;
   size_t beingRead_ = 0;
   std::deque<std::pair<Entry*, std::shared_ptr<const Reading>>> ready_;

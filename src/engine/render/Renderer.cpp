@@ -102,7 +102,6 @@ void Renderer::onDraw() {
   build();
   if (state_->options.onlySaved) return;
   state_->painter->paint(state_->frame);
-  PictureLoader::get().dropUnseen(state_->frame);
   if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
 }
 

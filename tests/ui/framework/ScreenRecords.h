@@ -2,7 +2,7 @@
 
 #include <any>
 
-#include "tests/ui/framework/HubGame.h"
+#include "ui/framework/ScreenBase.h"
 
 // What a screen of the hub is opened with in the game; none for those that need nothing.
-std::any recordFor(HubGame& game, KTV::ScreenBase* screen);
+std::any recordFor(KTV::ScreenBase* screen);

@@ -49,9 +49,8 @@ using testing::IsEmpty;
 
 TEST(HubScreens, ComeToRestWhateverHappens) {
   HubGame game;
-  const auto dataFor = [&](ScreenBase* screen) { return recordFor(game, screen); };
   const auto pass = [&](int frames) { game.frames(frames); };
-  playAtRandom(*game.main().Manager(), game.screens().All(), pass, 60, dataFor);
+  playAtRandom(*game.main().Manager(), game.screens().All(), pass, 60, recordFor);
 
   UIInstancePermanent& permanent = *engine::Assets::only<UIInstancePermanent>();
   playAtRandom(*permanent.Manager(), permanent.Screens().All(), pass, 10, {});
@@ -266,7 +265,7 @@ TEST(HubPictures, OnAllScreens) {
   for (int i = 0; i < 20 && !game.core().getTallyforgeId(); ++i) game.pass(0.5f);
   for (ScreenBase* screen : screens.All()) {
     const std::set<std::string> others{"Home", "Confirm", "Message", "OpenChest"};
-    if (!others.count(screen->object().name())) take(screen, recordFor(game, screen));
+    if (!others.count(screen->object().name())) take(screen, recordFor(screen));
   }
   take(screens.Get<UIConfirmScreen>(), UIConfirmScreenData(ConfirmType::CT_APP_QUIT, {}, false, 0));
   UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage("No connection. Please try again.", true);
