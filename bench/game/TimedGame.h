@@ -11,6 +11,7 @@
 #include "base/Random.h"
 #include "engine/core/Assets.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
