@@ -64,7 +64,12 @@ void CardAccessTile::Initialize(kvlib::ICard& card, bool isReward, int newCards)
   InitializeIsNew();
   InitializeCardLayout(isReward, newCards);
   if (tweenButton_) tweenButton_->setInteractable(true);
-  show(equippedImage_, card.isEquipped());
+  showsEquipped_ = true;
+}
+
+// He may take another one along on a screen above this one.
+void CardAccessTile::onFrame() {
+  if (showsEquipped_) show(equippedImage_, CardInfo && CardInfo->isEquipped());
 }
 
 void CardAccessTile::InitializeScale() { object().setScale(1); }
@@ -72,6 +77,7 @@ void CardAccessTile::InitializeScale() { object().setScale(1); }
 void CardAccessTile::InitializeIsNew() {
   show(isNewObj_, CardInfo->isNewCard() && CardInfo->isAvailable());
   show(equippedImage_, CardInfo->isEquipped());
+  showsEquipped_ = false;
 }
 
 void CardAccessTile::InitializeCardLayout(bool isReward, int newCards) {
@@ -104,6 +110,7 @@ void CardAccessTile::ShowAmount(int amount, bool isBigTextEnabled) {
   ShowCountText(isBigTextEnabled);
   show(isNewObj_, false);
   show(equippedImage_, false);
+  showsEquipped_ = false;
 }
 
 void CardAccessTile::InitalizeForChallenge(kvlib::ICard& card, bool showCanUpgrade, bool) {

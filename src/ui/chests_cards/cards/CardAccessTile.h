@@ -34,6 +34,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
   void SetDataTileTemplate(CardDataTile& original) { dataTileTemplate_ = &original; }
 
   void OnSpawn() override;
+  void onFrame() override;
   void OnDespawn() override;
   virtual void InitializeScale();
   virtual void InitializeIsNew();
@@ -62,6 +63,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
   engine::Object* upgradeNotification_ = nullptr;
   engine::Object* isNewObj_ = nullptr;
   engine::Image* equippedImage_ = nullptr;
+  bool showsEquipped_ = false;  // as the card is at the moment
   engine::Label* cardLevelText_ = nullptr;
   engine::LocalText lockedStr_, newStr_;  // instead of a level: he lacks it; he gets it now
 
