@@ -85,7 +85,6 @@ class UIGameplayScreen : public UIBasePermenantScreen {
   void leaveOwnScoreBehind();
   void letGoOfControls();
 
-  engine::Only<CameraStatistics> cameraStats_;
   engine::Only<GameController> gameController_;
   engine::Only<CardTileInfo> cardTileInfo_;
   engine::Only<UIMessageControllerAccess> messageControllerAccess_;

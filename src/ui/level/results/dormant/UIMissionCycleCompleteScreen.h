@@ -36,7 +36,6 @@ class UIMissionCycleCompleteScreen : public UIBaseMainScreen {
   friend void describe(engine::Type<UIMissionCycleCompleteScreen>& type);
   void ShowNext();
   void GoOn();
-  engine::Only<UIFacebookRequestHelper> fbRequestHelper_;
   engine::Only<SceneTransitionController> sceneTransitionController_;
   UIGameResultContainer* gameResultContainer_ = nullptr;
   UIPurchaseSuccessContainer* currencyContainer_ = nullptr;

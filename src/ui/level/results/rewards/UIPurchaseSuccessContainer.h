@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Only.h"
 #include "ui/level/results/rewards/UICurrencyFlight.h"
 
 namespace kvlib {
@@ -32,7 +31,6 @@ class UIPurchaseSuccessContainer : public UICurrencyFlight {
   friend void describe(engine::Type<UIPurchaseSuccessContainer>& type);
   void ShowSpecial(engine::Picture* picture, int count, Action showCompleteCB);
 
-  engine::Only<UICurrencyUpdaterData> currencyUpdaterData_;
   engine::Picture *dailyGoldSprite_ = nullptr, *specialOfferGoldSprite_ = nullptr,
                   *specialOfferCrystalsSprite_ = nullptr;
 };
