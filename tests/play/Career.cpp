@@ -54,7 +54,8 @@ kvlib::ICard* bestOf(const Cards& cards) {
 
 }  // namespace
 
-Career::Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill, Game::Save save) : game(save), player_(seed, skill) {
+Career::Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill, Game::Save save, Game::Options options)
+    : game(save, options), player_(seed, skill) {
   base::seedSharedRandom(seed);
   game.frameTime = 1.0f / 30;
   if (save != Game::Save::Returning) return;

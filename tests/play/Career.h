@@ -22,7 +22,8 @@ class Career {
     int weaponLevel = 0, gearLevel = 0;
   };
 
-  explicit Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {}, Game::Save save = Game::Save::Returning);
+  explicit Career(uint32_t seed, KTV::AutomaticPlayer::Skill skill = {}, Game::Save save = Game::Save::Returning,
+                  Game::Options options = {});
 
   // The controls tutorial; seconds. It leads into the first level.
   float learnControls();

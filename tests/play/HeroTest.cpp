@@ -5,8 +5,6 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
-#include "game/enemies/EnemyVisualConfiguration.h"
-#include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
@@ -199,18 +197,6 @@ TEST_F(OneHero, AHeavyBlowThrowsHimAndALightOneDoesnt) {
     hero().OnHit(*enemy, InteractableType::PlayerUpperBody, 3, each.share * PlayerStats::DefaultHealth(),
                  hero().Position(), {x() + each.enemyAt, 0}, DamageType::Physical, {});
     EXPECT_EQ(stats().SkeletonAnimation()->tracks().current(3)->name(), each.motion);
-  }
-}
-
-TEST_F(OneHero, NobodyStrikesHimOnceHeIsDead) {
-  EnemyController& near =
-      *SpawnDatabase::Instance()->SpawnEnemy(EnemyAssetType::ZombieMale01Walking, {x() + 1.5f, 0});
-  near.Initialize(nullptr, EnemySpawnSource::Wave, Assets::only<EnemyVisualDatabase>(), WeakSpotPosition::Default);
-  ASSERT_TRUE(game.until("a blow", [&] { return near.SpawnedInfo()->IsAttacking(*near.EnemyAsset()); }));
-  hit(999);
-  game.pass(0.3f);
-  for (int i = 0; i < 20; ++i, game.pass(0.05f)) {
-    EXPECT_FALSE(near.SpawnedInfo()->IsAttacking(*near.EnemyAsset()));
   }
 }
 

@@ -12,6 +12,8 @@
 #include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/EnemyBodyPart.h"
+#include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerStats.h"
 #include "tests/play/Trial.h"
 
 using namespace KTV;
@@ -101,6 +103,23 @@ TEST(Minds, AFightCostsTheSameAtEveryFrameRate) {
     for (const int rate : {30, 144}) {
       EXPECT_NEAR(byRate[rate] / byRate[60], 1, 0.08) << engine::Enum<Type>::nameOf(type) << " at " << rate;
     }
+  }
+}
+
+// The blow that has begun may end.
+TEST(Minds, NobodyStrikesADeadHero) {
+  using Type = EnemyAssetType;
+  for (const Type type : {Type::ZombieMale01Walking, Type::ZombieSpecialFast01, Type::Flying01, Type::Snake01Ground,
+                          Type::ZombieSpecialMega01, Type::BossFlying01, Type::BossScorpio03, Type::BossSnake01,
+                          Type::BossSpider01, Type::BossWitch01_Easy}) {
+    SCOPED_TRACE(engine::Enum<Type>::nameOf(type));
+    Ring ring(1.0f / 30);
+    const EnemyController& enemy = ring.send(type, 8);
+    EXPECT_TRUE(ring.until("blow", [&] { return ring.takeDamage() > 0; }, 30));
+    PlayerStats::Instance()->Player()->OnHit(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, 3, 999, {}, {},
+                                             DamageType::Physical, {});
+    ring.pass(1.5f);
+    for (int i = 0; i < 20; ++i, ring.pass(0.2f)) EXPECT_FALSE(enemy.SpawnedInfo()->IsAttacking(*enemy.EnemyAsset()));
   }
 }
 
