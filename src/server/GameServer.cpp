@@ -184,6 +184,20 @@ void GameServer::save(const std::string& text) {
   }
 }
 
+// What found no room was refused, and may never be asked for again. So the disk is asked anew, with what it holds.
+bool GameServer::canSave() {
+  if (!isSaveLost_) return true;
+  std::lock_guard lock(mutex_);
+  if (isSaveLost_) {
+    base::guarded("the game server's data", [&] {
+      std::string text = base::writeJson(data_);
+      save(text);
+      saved_ = std::move(text);
+    });
+  }
+  return !isSaveLost_;
+}
+
 void GameServer::close() {
   std::lock_guard lock(mutex_);
   closed_ = true;
@@ -203,6 +217,6 @@ void GameServer::stopInProcess() {
   inProcess.reset();
 }
 
-bool GameServer::canSaveInProcess() { return !inProcess || !inProcess->isSaveLost_; }
+bool GameServer::canSaveInProcess() { return !inProcess || inProcess->canSave(); }
 
 }  // namespace server

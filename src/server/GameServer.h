@@ -24,9 +24,10 @@ class GameServer {
   // stopInProcess() does: with it, requests under way fail and change nothing.
   static void startInProcess(const std::string& dataFolder, const std::string& keyText);
   static void stopInProcess();
-  static bool canSaveInProcess();  // false when that server found no room for what it has to remember
+  static bool canSaveInProcess();  // false while that server finds no room for what it has to remember
 
  private:
+  bool canSave();
   void close();
   void save(const std::string& text);
 

@@ -238,6 +238,25 @@ TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
   EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
 }
 
+TEST_F(GameServerTest, SaysNoRoomOnlyWhileThereIsNone) {
+  struct FullDisk : NativeComm::util::Disk {
+    FullDisk() { replace(this); }
+    ~FullDisk() override { replace(nullptr); }
+    long write(int, std::string_view) override { return errno = ENOSPC, -1; }
+  };
+  GameServer::startInProcess(folder.path(), KEY);
+  {
+    const FullDisk disk;
+    base::Http::send({.url = std::string(LOCAL_HOST) + "/tallyforge/time.php", .post = true, .body = "i=gold&t=0&r=1"},
+                     [](const base::HttpResponse& response) { EXPECT_EQ(response.status, 500); });
+    base::Tasks::waitUntilIdle();
+    base::Tasks::deliver();
+    EXPECT_FALSE(GameServer::canSaveInProcess());
+  }
+  EXPECT_TRUE(GameServer::canSaveInProcess());
+  GameServer::stopInProcess();
+}
+
 TEST_F(GameServerTest, AnswersOverHttpAsInTheProcess) {
   const HttpFront front(*server);
   base::HttpResponse long_, wrong;
