@@ -488,6 +488,38 @@ TEST_F(TwoDevicesTest, ANewPhoneHasAllThatTheOldOneHad) {
   EXPECT_EQ(core().getDailyReward()->getSpecialPoints(), 5);
 }
 
+// Both take the same rewards and buy the same things before they know of each other.
+TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
+  for (int i = 0; i < 6; ++i) play("Act1", i);
+  card("w_pi").addCount(20);
+  core().getXPTimeline().setProgressSeen();
+  inventory().addXP(20000, false);
+  const auto act = [this] {
+    EXPECT_GT(core().getXPTimeline().setProgressSeen().size(), 5u);
+    slots().getChestAtSlot(ChestSlot::Star)->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+    EXPECT_TRUE(card("w_pi").upgrade()->hasSuccess());
+    EXPECT_TRUE(slots().purchaseSlot(ChestSlot::Slot3)->hasSuccess());
+    EXPECT_TRUE(core().getHomeBase().purchaseUpgrade()->hasSuccess());
+    core().getTransactionsLog().commit();
+    pass(2);
+  };
+  core().getTransactionsLog().commit();
+  pass(2);
+  const std::string common = *phone.savedGame;
+  act();
+  const std::string there = *phone.savedGame;
+  const int gold = inventory().getGold(), crystals = inventory().getCrystals();
+
+  goOnElsewhere(common);
+  sleep(600);
+  act();
+  phone.saveElsewhere(there);
+  core().onResume();
+  pass(3);
+  EXPECT_NEAR(inventory().getGold(), gold, 10);  // the chests of the road draw it
+  EXPECT_EQ(inventory().getCrystals(), crystals);
+}
+
 // The same player goes on from one save on two phones; then they meet.
 TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
   core().getXPTimeline().setProgressSeen();

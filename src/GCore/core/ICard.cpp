@@ -6,6 +6,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/QuickPurchase.h"
@@ -119,6 +120,7 @@ std::shared_ptr<QuickPurchase> ICard::upgrade() {
   return QuickPurchase::create(&core_, price, PurchaseCurrency::Gold, item, [this, next, price, xp, item](auto&) {
     // Another purchase or a reward may have brought the level meanwhile: nobody pays for it again.
     if (getLevel() >= next) return false;
+    const auto deal = core_.getInventoryInternal().onlyOnce(item + "_" + std::to_string(next));
     return inventory_.onSpendGold(price, xp, item, false, [this, next] {
       if (askedGTForUpgrade_ && !adUpgradeOp_) {
         core_.getGT().reward("up_card_r", Json::object({{"value", getValueForUpOpt(OPT_UP_GOLD, next)}}));

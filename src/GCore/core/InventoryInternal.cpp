@@ -9,7 +9,6 @@
 #include "GCore/core/Stats.h"
 #include "GCore/core/Tallyforge.h"
 #include "NativeComm/components/GameLib.h"
-#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "base/Log.h"
 
 namespace kvlib {
@@ -74,9 +73,13 @@ int InventoryInternal::balance(const Currency& currency) const {
 void InventoryInternal::setBalance(Currency& currency, int value) {
   if (isEditorContext_) {
     currency.editorValue = value;
-  } else {
-    st_->addTransaction(currency.item, value);
+    return;
   }
+  if (!st_->hasItem(currency.item)) {
+    const auto deal = onlyOnce("start");
+    st_->addTransaction(currency.item, currency.atStart);
+  }
+  st_->addTransaction(currency.item, value);
 }
 
 int InventoryInternal::getCrystals() { return balance(crystals_); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Inventory.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 
 namespace kvlib {
 
@@ -35,6 +36,9 @@ class InventoryInternal : public Inventory {
   bool doSpendTokens(int required, int xp, const std::string& item, bool pingCallback, Action<> onSuccess) override;
   void doUpgradeCard(const std::string& cardId, int nextLevel) override;
   void doUpgradeCardAd(const std::string& cardId, int nextLevel, int xp) override;
+
+  // What the player is paid, or pays, as long as it lives: once, also when two of his devices do so before they meet.
+  NativeComm::storage2::CloudLogStorage2::Deal onlyOnce(std::string name) { return {st_, std::move(name)}; }
 
   void addCrystals(int n, bool pingCallback, bool commit, bool purchased);
   void addGold(int n, bool pingCallback, bool commit, bool purchased);

@@ -47,6 +47,7 @@ std::shared_ptr<QuickPurchase> HomeBase::purchaseUpgrade() {
   const std::string item = "hb_" + std::to_string(next);
   return QuickPurchase::create(&core_, price, PurchaseCurrency::Crystals, item, [this, price, next, item](auto&) {
     if (getLevel() >= next) return false;  // another purchase was faster
+    const auto deal = inventory_.onlyOnce(item);
     return inventory_.spendCrystals(price, item, true, [this, next] {
       getData().set(PREF_LEVEL, next);
       tallyforge_.addEvent(ProgressEventType::UpgradeHomeBase, next, 0);

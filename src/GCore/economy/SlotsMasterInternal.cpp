@@ -281,6 +281,7 @@ std::shared_ptr<QuickPurchase> SlotsMasterInternal::purchaseSlot(Slot s) {
   const std::string number = std::to_string(static_cast<int>(s)), item = "purchase_slot_" + number;
   return QuickPurchase::create(&core_, price, PurchaseCurrency::Crystals, item, [=, this](auto&) {
     if (!isSlotLocked(s)) return false;  // another purchase was faster
+    const auto deal = inventory_.onlyOnce(item);
     return inventory_.spendCrystals(price, item, true, [&] {
       getData().set(PREF_SLOT_PURCHASE + number, false);
       tallyforge_.addEvent(ProgressEventType::PurchaseSlot, static_cast<int>(s), 0);

@@ -166,7 +166,12 @@ void SlotsMasterInternal::openChestAndDelete(std::shared_ptr<Chest> c, Func<bool
         if (!result || isGone || (pay && !pay())) return done(nullptr);
         const int starTier = c->isStarChest() ? c->getTier() : 0;
         logOpening(*c);
-        credit(*c, *result);
+        if (starTier > 0) {
+          const auto deal = inventory_.onlyOnce("star_chest_" + std::to_string(starTier));
+          credit(*c, *result);
+        } else {
+          credit(*c, *result);
+        }
         deleteChest(*c);
         if (starTier > 0) getData().set(PREF_STAR_CHEST_TIER, starTier);
         done(result);

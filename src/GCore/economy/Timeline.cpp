@@ -274,6 +274,8 @@ TimelineGoodieOpenResult Timeline::generateOpenGoodieResult(TimelineGoodie& good
 
 TimelineGoodieOpenResult Timeline::open(TimelineGoodie& goodie) {
   TimelineGoodieOpenResult result(goodie);
+  const auto deal =
+      core_.getInventoryInternal().onlyOnce(getPrefKey() + "_" + std::to_string(goodie.getTimelineProgress()));
   switch (goodie.getType()) {
     case Type::CardUnlock: {
       ICard& card = *goodie.getUnlockCard();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <limits>
 #include <set>
 
 #include "base/Clock.h"
@@ -20,32 +19,13 @@ using base::wrappingDifference;
 using base::wrappingSum;
 
 constexpr size_t ENTRY_SIZE = 8;
-constexpr int32_t LONGEST_STEP = 1000;  // seconds, in a log that ends in the future
+constexpr const char* COUNT = "n";            // of changes, in a share
+constexpr const char* FORGIVEN = "forgiven";  // the share of debts
 
 int32_t valueOf(const CloudLogStorage2::Log& log) {
   int32_t value = 0;
   for (const TransactionData& entry : log) value = wrappingSum(value, entry.value);
   return value;
-}
-
-// The fresh documents that one has grown out of: its own beginning, and those of the documents merged into it. Two that
-// share none know nothing of each other, as on a new phone whose player couldn't reach the cloud yet.
-std::set<int64_t> originsOf(const Json& document) {
-  std::set<int64_t> origins;
-  const Json known = document.get(CloudLogStorage2::ORIGINS);
-  for (const Json::Entry& entry : known.entries()) {
-    if (entry.value.isInteger()) origins.insert(entry.value.asInt64());
-  }
-  const auto isLog = [](const Json::Entry& entry) { return entry.key.starts_with(CloudLogStorage2::KEY); };
-  if (origins.empty() && std::any_of(document.entries().begin(), document.entries().end(), isLog)) origins.insert(0);
-  return origins;
-}
-
-bool shareNone(const std::set<int64_t>& a, const std::set<int64_t>& b) {
-  return std::none_of(a.begin(), a.end(), [&](int64_t origin) { return b.contains(origin); });
-}
-bool isMore(const std::set<int64_t>& a, const std::set<int64_t>& b) {
-  return a.size() > b.size() && std::includes(a.begin(), a.end(), b.begin(), b.end());
 }
 
 Json objectIn(Json parent, const std::string& key) {
@@ -56,33 +36,19 @@ Json objectIn(Json parent, const std::string& key) {
   return made;
 }
 
-constexpr int64_t NEVER = std::numeric_limits<int64_t>::min();
-
-int64_t timeUnder(const Json& times, const std::string& item) {
-  const Json time = times.get(item);
-  return time.isInteger() ? time.asInt64() : NEVER;
+int32_t numberIn(const Json& share, const std::string& key) {
+  const Json found = share.get(key);
+  return found.isInteger() ? static_cast<int32_t>(found.asInt64()) : 0;
 }
 
-// Whether `document` holds all that was folded into the first entry of `log`, an item of the other document.
-bool holdsPastOf(const CloudLogStorage2::Log& log, const Json& other, const Json& document, const std::string& item) {
-  const Json seenThere = other.get(CloudLogStorage2::SEEN), seen = document.get(CloudLogStorage2::SEEN);
-  return std::all_of(seenThere.entries().begin(), seenThere.entries().end(), [&](const Json::Entry& device) {
-    const int64_t folded = std::min<int64_t>(timeUnder(device.value, item), log.front().time);
-    return folded <= timeUnder(seen.get(device.key), item);
-  });
-}
-
-// Up to where `document` knows what stands in the other one, if that is all that `other` could tell it.
-int64_t endOfKnown(const Json& document, const Json& other, const std::string& item) {
-  const Json writer = other.get(CloudLogStorage2::WRITER), device = writer.get("d");
-  if (!device.isString() || !writer.get("m").isObject()) return std::numeric_limits<int64_t>::max();
-  return std::max(timeUnder(document.get(CloudLogStorage2::SEEN).get(device.asString()), item),
-                  timeUnder(writer.get("m"), item));
-}
-
-// Nothing was folded into its first entry yet: all that ever happened stands in the others.
-bool isWhole(const CloudLogStorage2::Log& log) {
-  return log.size() > 1 && log[0].value == 0 && log[1].time == log[0].time;
+// What all devices and deals have made of an item.
+int32_t sharesOf(const Json& document, int32_t item) {
+  const Json shares = document.get(CloudLogStorage2::SHARES);
+  int32_t sum = 0;
+  for (const Json::Entry& owner : shares.entries()) {
+    sum = wrappingSum(sum, numberIn(owner.value, std::to_string(item)));
+  }
+  return sum;
 }
 
 int32_t readInt(const base::Bytes& bytes, size_t index) {
@@ -126,40 +92,34 @@ int32_t CloudLogStorage2::getItemValue(int32_t item, int32_t def) const {
 }
 
 CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) {
-  if (items_.empty()) data_.set(ORIGINS, Json::list({base::MersenneTwister().range(1, INT32_MAX)}));
-  const std::string device = writer().get("d").asString();
   Item& changed = items_[item];
   int32_t time = getCurrentTime();
   if (changed.log.empty()) {
     changed.log.push_back({time, 0});
   } else if (changed.log.back().time >= time) {
-    // In one that goes on behind the end of a clock that was ahead, two devices would stamp their changes alike, and
-    // those of one would be taken for the other's.
-    const bool isAhead = changed.log.back().time - int64_t{time} > LONGEST_STEP;
-    time = wrappingSum(changed.log.back().time, isAhead ? base::MersenneTwister().range(1, LONGEST_STEP + 1) : 1);
+    time = wrappingSum(changed.log.back().time, 1);
   }
-  changed.log.push_back({time, wrappingDifference(value, changed.value)});
+  const int32_t change = wrappingDifference(value, changed.value);
+  changed.log.push_back({time, change});
   changed.value = value;
   changed.changed = true;
-  objectIn(objectIn(data_, SEEN), device).set(std::to_string(item), time);
+  addToShare(deal_.empty() ? device() : deal_, item, change);
   return *this;
 }
 
-Json CloudLogStorage2::writer() {
-  Json writer = objectIn(data_, WRITER);
-  if (!writer.get("d").isString()) {
-    writer.set("d", std::to_string(base::MersenneTwister().range(1, INT32_MAX)));
-    markAllAsMet(writer);
-  }
-  return writer;
+void CloudLogStorage2::addToShare(const std::string& owner, int32_t item, int32_t change) {
+  Json share = objectIn(objectIn(data_, SHARES), owner);
+  const std::string key = std::to_string(item);
+  share.set(COUNT, numberIn(share, COUNT) + 1);
+  share.set(key, wrappingSum(numberIn(share, key), change));
 }
 
-void CloudLogStorage2::markAllAsMet(Json writer) const {
-  Json met = Json::object();
-  for (const auto& [number, item] : items_) {
-    if (!item.log.empty()) met.set(std::to_string(number), item.log.back().time);
-  }
-  writer.set("m", met);
+std::string CloudLogStorage2::device() {
+  const Json known = data_.get(DEVICE);
+  if (known.isString()) return known.asString();
+  const std::string made = std::to_string(base::MersenneTwister().range(1, INT32_MAX));
+  data_.set(DEVICE, made);
+  return made;
 }
 
 // --- the document ---
@@ -199,6 +159,8 @@ std::string CloudLogStorage2::encode(const Log& log) {
 
 void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
   CloudStorage2::onNewDataLoaded(uInfo);
+  // The save before the last one: what this device did since may be in the cloud, and must not be counted over again.
+  if (damage_ == Damage::WentBack) data_.remove(DEVICE);
   items_.clear();
   for (const Json::Entry& entry : data_.entries()) {
     if (!entry.key.starts_with(KEY) || !entry.value.isString()) continue;
@@ -210,14 +172,12 @@ void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
 
 void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
   CloudStorage2::onDataPreCommit(commitData, originalData);
-  // What the cloud hasn't got yet stays as it is: folded, nobody could tell it from what the others know.
-  const bool mayFold = isInTouch();
   const int32_t threshold = wrappingDifference(getCurrentTime(), SEVEN_DAYS);
   for (auto& [number, item] : items_) {
     if (!item.changed) continue;
     Log& log = item.log;
     size_t folded = 0;  // into the first entry
-    while (mayFold && folded + 1 < log.size() && log[folded + 1].time <= threshold) {
+    while (folded + 1 < log.size() && log[folded + 1].time <= threshold) {
       ++folded;
       log[0] = {log[folded].time, wrappingSum(log[0].value, log[folded].value)};
     }
@@ -233,88 +193,72 @@ void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
 // --- merging ---
 
 void CloudLogStorage2::onLogConflict(const Json& newData) {
-  const std::set<int64_t> own = originsOf(data_), incoming = originsOf(newData);
-  const Knows knows = shareNone(own, incoming)   ? Knows::NothingOfTheOther
-                      : isMore(own, incoming)    ? Knows::MoreThanTheOther
-                      : isMore(incoming, own)    ? Knows::LessThanTheOther
-                                                 : Knows::TheSame;
   Json others = newData.copy();
-  for (const char* key : {ORIGINS, SEEN, WRITER}) others.remove(key);
+  for (const char* key : {SHARES, DEVICE}) others.remove(key);
+  std::map<int32_t, Item> incoming;
   for (const Json::Entry& entry : newData.entries()) {
     if (!entry.key.starts_with(KEY)) continue;
     others.remove(entry.key);
-    const auto item = itemOf(entry.key);
-    Log log;
-    int32_t value = 0;
-    if (item && entry.value.isString() && readEncodedData(entry.value.asString(), log, value)) {
-      mergeLog(*item, std::move(log), value, knows, newData);
+    const auto number = itemOf(entry.key);
+    Item item;
+    if (number && entry.value.isString() && readEncodedData(entry.value.asString(), item.log, item.value)) {
+      incoming[*number] = std::move(item);
     }
   }
-  const Json seenThere = newData.get(SEEN);
-  for (const Json::Entry& device : seenThere.entries()) {
-    Json seen = objectIn(objectIn(data_, SEEN), device.key);
-    for (const Json::Entry& item : device.value.entries()) {
-      if (timeUnder(device.value, item.key) > timeUnder(seen, item.key)) seen.set(item.key, item.value);
-    }
+
+  // What a value has beside the shares comes from a save that is older than they are. While both agree on that, the
+  // shares tell the rest exactly; otherwise the logs know more.
+  std::map<int32_t, int32_t> agreed;
+  for (const auto& [number, other] : incoming) {
+    const auto own = items_.find(number);
+    if (own == items_.end()) continue;
+    const int32_t older = wrappingDifference(own->second.value, sharesOf(data_, number));
+    if (older == wrappingDifference(other.value, sharesOf(newData, number))) agreed[number] = older;
   }
-  markAllAsMet(writer());
-  if (own != incoming) {
-    std::set<int64_t> all = own;
-    all.insert(incoming.begin(), incoming.end());
-    const Json list = Json::list();
-    for (int64_t origin : all) Json(list).push(origin);
-    data_.set(ORIGINS, list);
+  mergeShares(newData.get(SHARES));
+
+  for (auto& [number, other] : incoming) {
+    Item& item = items_[number];
+    item.changed = true;
+    mergeLog(item, std::move(other.log));
+    if (const auto older = agreed.find(number); older != agreed.end()) {
+      const int32_t exact = wrappingSum(older->second, sharesOf(data_, number));
+      item.log.front().value = wrappingSum(item.log.front().value, wrappingDifference(exact, item.value));
+      item.value = exact;
+    }
+    if (item.value < 0) {
+      const int32_t debt = wrappingDifference(0, item.value);
+      item.log.push_back({getCurrentTime(), debt});
+      item.value = 0;
+      addToShare(FORGIVEN, number, debt);
+    }
   }
   if (dataConflictCB_) dataConflictCB_(*this, others);
 }
 
-// Of two logs that know of each other, one is right about the past: the one that has met more devices, or holds what was
-// folded in the other, or was folded later. What the other one knows of the time since is added to it, and what its
-// device did far from the cloud. Logs that don't know of each other add up; what was never folded stays so, for a third
-// device that knows only one of them may still bring what it did meanwhile.
-void CloudLogStorage2::mergeLog(int32_t number, Log incoming, int32_t incomingValue, Knows knows,
-                                const Json& newData) {
-  Item& item = items_[number];
-  item.changed = true;
-  if (item.log.empty()) {
-    item.log = std::move(incoming);
-    item.value = incomingValue;
-    return;
-  }
+// The log that was folded later is right about the past, and what the other one knows of the time since is added to it.
+void CloudLogStorage2::mergeLog(Item& item, Log incoming) const {
   Log& base = item.log;
-  const bool addsUp = knows == Knows::NothingOfTheOther;
-  // Whole logs take their place behind all others, the one that reaches back furthest first.
-  const auto rank = [addsUp](const Log& log) { return log.front().time * int64_t{addsUp && isWhole(log) ? -1 : 1}; };
-  const std::string key = std::to_string(number);
-  bool isIncomingRight = rank(incoming) >= rank(base);
-  if (knows == Knows::TheSame) {
-    const bool isHeldHere = holdsPastOf(incoming, newData, data_, key);
-    if (holdsPastOf(base, data_, newData, key) != isHeldHere) isIncomingRight = !isHeldHere;
-  } else if (!addsUp) {
-    isIncomingRight = knows == Knows::LessThanTheOther;
-  }
-  const int64_t knownUntil = isIncomingRight ? endOfKnown(newData, data_, key) : endOfKnown(data_, newData, key);
-  if (isIncomingRight) std::swap(base, incoming);
+  if (base.empty() || incoming.front().time >= base.front().time) std::swap(base, incoming);
   std::set<int32_t> known;
   for (const TransactionData& entry : base) known.insert(entry.time);
-  const size_t before = base.size();
-  for (size_t i = addsUp && !isWhole(incoming) ? 0 : 1; i < incoming.size(); ++i) {
-    TransactionData entry = incoming[i];
-    if (entry.time <= base.front().time) {
-      if (addsUp || entry.time > knownUntil) base.front().value = wrappingSum(base.front().value, entry.value);
-      continue;
-    }
-    while (addsUp && known.contains(entry.time)) ++entry.time;  // another change in the same second
-    if (known.insert(entry.time).second) base.push_back(entry);
+  for (size_t i = 1; i < incoming.size(); ++i) {
+    if (incoming[i].time > base.front().time && !known.contains(incoming[i].time)) base.push_back(incoming[i]);
   }
-  if (base.size() > before) {
-    std::stable_sort(base.begin() + 1, base.end(),
-                     [](const TransactionData& a, const TransactionData& b) { return a.time < b.time; });
-  }
+  std::stable_sort(base.begin() + 1, base.end(),
+                   [](const TransactionData& a, const TransactionData& b) { return a.time < b.time; });
   item.value = valueOf(base);
-  if (item.value < 0) {
-    base.push_back({getCurrentTime(), wrappingDifference(0, item.value)});
-    item.value = 0;
+}
+
+// Only its device adds to a share, so the one with more changes holds the other. A deal may have been closed by several.
+void CloudLogStorage2::mergeShares(const Json& shares) {
+  for (const Json::Entry& owner : shares.entries()) {
+    Json own = objectIn(objectIn(data_, SHARES), owner.key);
+    const int32_t ahead = wrappingDifference(numberIn(owner.value, COUNT), numberIn(own, COUNT));
+    for (const Json::Entry& item : owner.value.entries()) {
+      const bool isMore = numberIn(owner.value, item.key) > numberIn(own, item.key);
+      if (ahead > 0 || (ahead == 0 && isMore)) own.set(item.key, item.value);
+    }
   }
 }
 

@@ -13,15 +13,14 @@ struct TransactionData {
   friend bool operator==(const TransactionData&, const TransactionData&) = default;
 };
 
-// A cloud storage that keeps numbered items (currencies, boosters) as logs of dated changes, so that what a player
-// earned and spent on two devices adds up. A log reaches back a week; older changes are folded into its first entry.
+// A cloud storage that keeps numbered items (currencies, boosters) as logs of dated changes. A log reaches back a week;
+// older changes are folded into its first entry. What a player earned and spent on several devices adds up, however
+// long they were apart, because each keeps its own sum beside the logs.
 class CloudLogStorage2 : public CloudStorage2 {
  public:
   static constexpr const char* KEY = "i|d";
-  static constexpr const char* ORIGINS = "i|o";  // the fresh documents that this one has grown out of
-  static constexpr const char* SEEN = "i|s";     // by device and item: the time of its newest change in this document
-  static constexpr const char* WRITER = "i|w";   // whose copy it is ("d"), and up to where it held each item ("m") when
-                                                 // that device last met the others: all that came later is its own
+  static constexpr const char* SHARES = "i|c";  // by device or deal: its change of each item, and how many they were ("n")
+  static constexpr const char* DEVICE = "i|w";  // whose copy it is
   static constexpr int32_t SEVEN_DAYS = 604800;
   static constexpr int64_t REF_DATE = 1477412672;  // Unix time
   using Log = std::vector<TransactionData>;
@@ -33,8 +32,27 @@ class CloudLogStorage2 : public CloudStorage2 {
   // `dataChangedCB(userChanged)` after a new document; `dataConflictCB` merges what isn't a log.
   CloudLogStorage2& setOnDataUpdatedConflictCallback(Action<bool> dataChangedCB, DataConflictCB dataConflictCB);
 
+  bool hasItem(int32_t item) const { return items_.contains(item); }
   int32_t getItemValue(int32_t item, int32_t def) const;
   CloudLogStorage2& addTransaction(int32_t item, int32_t value);  // the new value, not the change; commit it yourself
+
+  // As long as it lives, all changes belong to a deal. Several devices may close the same one before they meet: then it
+  // counts once.
+  class Deal {
+   public:
+    Deal(CloudLogStorage2* storage, std::string name) : storage_(storage) {
+      if (storage_) outer_ = std::exchange(storage_->deal_, std::move(name));
+    }
+    ~Deal() {
+      if (storage_) storage_->deal_ = std::move(outer_);
+    }
+    Deal(const Deal&) = delete;
+    Deal& operator=(const Deal&) = delete;
+
+   private:
+    CloudLogStorage2* storage_;
+    std::string outer_;
+  };
 
   static int32_t getCurrentTime();
   static bool readEncodedData(std::string_view encodedData, Log& list, int32_t& finalValue);
@@ -42,7 +60,7 @@ class CloudLogStorage2 : public CloudStorage2 {
  protected:
   void onNewDataLoaded(const User& uInfo) override;
   void onDataPreCommit(Json& commitData, Json& originalData) override;
-  void onCopyTaken() override { data_.remove(WRITER); }
+  void onCopyTaken() override { data_.remove(DEVICE); }
 
  private:
   struct Item {
@@ -54,14 +72,15 @@ class CloudLogStorage2 : public CloudStorage2 {
   static std::string encode(const Log& log);
   void onStorageDataUpdated(bool userChanged);
   void onLogConflict(const Json& newData);
-  enum class Knows { NothingOfTheOther, LessThanTheOther, TheSame, MoreThanTheOther };  // this document, when merged
-  void mergeLog(int32_t item, Log incoming, int32_t incomingValue, Knows knows, const Json& newData);
-  Json writer();  // this device's mark on the document
-  void markAllAsMet(Json writer) const;
+  void mergeLog(Item& item, Log incoming) const;
+  void mergeShares(const Json& shares);
+  void addToShare(const std::string& owner, int32_t item, int32_t change);
+  std::string device();
 
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;
   std::map<int32_t, Item> items_;
+  std::string deal_;  // none: what changes is this device's own
 };
 
 }  // namespace NativeComm::storage2

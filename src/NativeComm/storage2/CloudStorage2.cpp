@@ -86,7 +86,7 @@ void CloudStorage2::changeUser(User u) {
   onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;
   pendingConflicts_ = {};
   inUserChange_ = true;
-  receivedFirstDataForUser_ = isInTouch_ = false;
+  receivedFirstDataForUser_ = false;
   merge_ = Merge::None;
   hasMerged_ = hasNewData_ = saveHeldBack_ = waitsForCloud_ = inLocalSave_ = needsLocalSave_ = false;
   cloudText_.reset();
@@ -306,7 +306,6 @@ void CloudStorage2::saveData(User, bool forced, bool resolve, int32_t commitInde
                        if (mustSend(text, changed || resolve, forced)) {
                          send(*text, resolve, commitIndex, finish);
                        } else {
-                         isInTouch_ = text && text == cloudText_;
                          finish();
                        }
                      });
@@ -324,7 +323,6 @@ void CloudStorage2::send(const std::string& text, bool resolve, int32_t commitIn
   const auto isAnswered = std::make_shared<bool>(false);
   const auto onReply = [=, this, self = base::Ref<CloudStorage2>(this), userIndex = userIndex_](bool ok) {
     if (!self || !isStill(userIndex)) return;
-    isInTouch_ = ok;
     if (ok) {
       cloudText_ = text;
       engine::Preferences::remove(movingKey());

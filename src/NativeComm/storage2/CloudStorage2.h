@@ -58,8 +58,6 @@ class CloudStorage2 : public Storage2 {
   User documentUser() const override { return localUser_; }
   void onCommitWaits() override;
   virtual void onCopyTaken() {}  // the document is now that of another device
-  // Whether the cloud has got all that was saved so far; also when there is none.
-  bool isInTouch() const { return !localUser_ || !isCloudSyncAvailable_ || isInTouch_; }
 
  private:
   struct ConflictData {  // copies that belong together
@@ -113,7 +111,6 @@ class CloudStorage2 : public Storage2 {
   Json oldData_;                 // what was played before the first sign-in
 
   bool receivedFirstDataForUser_ = false;
-  bool isInTouch_ = false;
   int setUserTimeoutIndex_ = 0;
   int onDataNotReceivedRetryIndex_ = 0;
   float onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;

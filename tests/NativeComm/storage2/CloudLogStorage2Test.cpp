@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/Crypt.h"
@@ -187,19 +188,8 @@ TEST_F(CloudLogStorage2Test, WhatOneEarnsInWeeksFarFromTheCloudAddsUp) {
   for (const auto* each : {tablet.get(), phone.get()}) EXPECT_EQ(each->getItemValue(2, 0), 500 + 30 + 3000);
 }
 
-// Else two devices would give their changes the same times, and one side's would be taken for the other's.
-TEST_F(CloudLogStorage2Test, BehindTheEndOfAClockThatWasAheadTimesAreRandom) {
-  auto storage = signedIn();
-  base::Clock::advance(1e7);
-  storage->addTransaction(2, 1);
-  base::Clock::setWall(base::Clock::unixSeconds() - 1e7);
-  for (int i = 2; i < 12; ++i) storage->addTransaction(2, i);
-  storage->commit();
-  const Log log = logOf(*storage, "i|d2");
-  EXPECT_GT(log.back().time - log.front().time, 100);
-}
-
-// Devices of one player that play, lose their connection, restart and find damaged copies, in any order.
+// Devices of one player that play, lose their connection for weeks, restart, find damaged copies and have wrong clocks,
+// in any order. What several of them are paid for before they meet counts once.
 TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
   constexpr int DEVICES = 3;
   for (uint32_t seed = 1; seed <= 10; ++seed) {
@@ -224,11 +214,12 @@ TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
     };
     int32_t expected = 1000;
     int levels = 0;
+    std::set<std::string> rewards;
 
     for (int step = 0; step < 60; ++step) {
       const int chosen = static_cast<int>(random() % DEVICES);
       CloudLogStorage2& device = *devices[chosen];
-      switch (random() % 8) {
+      switch (random() % 12) {
         case 0:
           cloud.offline.insert(nameOf(chosen));
           break;
@@ -248,6 +239,19 @@ TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
         case 4:
           cloud.late = true;
           break;
+        case 5:
+          base::Clock::setWall(base::Clock::unixSeconds() + (static_cast<double>(random() % 40) - 15) * 86400);
+          break;
+        case 6:
+        case 7: {
+          const std::string reward = "reward" + std::to_string(random() % 10);
+          if (device.containsKey(reward)) break;
+          if (rewards.insert(reward).second) expected += 70;
+          const CloudLogStorage2::Deal deal(&device, reward);
+          device.addTransaction(0, device.getItemValue(0, 0) + 70);
+          device.set(reward, true).commit();
+          break;
+        }
         default: {
           const int change = static_cast<int>(random() % 50) - 10;
           expected += change;
