@@ -126,9 +126,9 @@ TEST_F(Enemies, NobodyCanBeHitBeforeHeIsSeen) {
   }
 }
 
-// A great one's arm reaches farther than the narrowest screen shows.
+// A great one's arm reaches farther than a very narrow window shows.
 TEST(EnemiesOutsideOfThePicture, CanBeHitALittleWhenTheyAttack) {
-  Ring ring(1.0f / 30, {.width = 300, .height = 1280});
+  Ring ring(1.0f / 30, {.width = 190, .height = 1280});
   EnemyController& giant = ring.send(EnemyAssetType::ZombieSpecialTall01, 9);
   const auto isAttacking = [&] { return Assets::only<SpawnedEnemiesInfo>()->IsAttacking(*giant.EnemyAsset()); };
   ASSERT_TRUE(ring.until("an attack", isAttacking, 20));
