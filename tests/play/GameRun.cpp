@@ -87,7 +87,7 @@ const char* nameOf(GameState state) {
 GameRun::GameRun(Game::Save save, Game::Options options) {
   base::Clock::takeOver(1'750'000'000);
   base::seedSharedRandom(5);  // the same fight each time
-  base::Log::mute(true);
+  if (!std::getenv("LOUD")) base::Log::mute(true);
   base::Log::listen([this](base::Log::Level level, const std::string& line) {
     (level == base::Log::Level::Error ? errors : log).push_back(line);
   });

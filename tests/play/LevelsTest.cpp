@@ -29,6 +29,7 @@
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/World.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 #include "tests/play/GameRun.h"
 #include "tests/play/TestShot.h"

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/Type.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/pools/PoolManager.h"

@@ -7,7 +7,6 @@
 #include "engine/core/Texts.h"
 #include "engine/physics/Physics.h"
 #include "engine/skeleton/Skeleton.h"
-#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/Types.h"
 
@@ -45,7 +44,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
 
  private:
   friend void describe(engine::Type<EnemyAsset>& type);
-  KTV::EnemyAssetType assetType_ = KTV::EnemyAssetType::NONE;
+  KTV::EnemyAssetType assetType_{};
   EnemyController* attachedEnemyController_ = nullptr;
   EnemyWeaponController* attachedEnemyWeaponController_ = nullptr;
   engine::Only<PlayerAnimationTrackIdRegister> playerAnimationTrackIdRegister_;

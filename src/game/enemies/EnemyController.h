@@ -14,7 +14,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "game/enemies/Bite.h"
-#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/looks/WeakSpotPosition.h"

@@ -8,6 +8,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
 #include "game/levels/SpawnDatabase.h"
+#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
 

@@ -8,6 +8,7 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneInfoController.h"
 #include "game/levels/Level.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
 

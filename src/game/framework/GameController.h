@@ -5,7 +5,6 @@
 #include "game/framework/GameState.h"
 #include "game/framework/Types.h"
 #include "game/framework/scenes/LongWait.h"
-#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
 

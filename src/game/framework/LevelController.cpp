@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/BoosterController.h"

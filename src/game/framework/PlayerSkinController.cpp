@@ -13,6 +13,7 @@
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 
 namespace KTV {

@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "GCore/core/Types.h"
-
 // The names of the game's classes that others mention, so that headers need not include each other.
 //
 // Who owns what: assets live for the whole process, so plain pointers to them stay good. Scene objects and their
@@ -18,6 +16,11 @@ class Object;
 class ParticleSystem;
 class Skeleton;
 }  // namespace engine
+
+namespace kvlib {
+enum class CampaignDifficulty;
+enum class LevelType;
+}  // namespace kvlib
 
 namespace KTV {
 
@@ -53,6 +56,8 @@ class WorldLayer;
 class WPMove;
 
 // game/levels
+enum class TutorialMessageType;
+enum class TutorialPart;
 class ArenaRewardsInfo;
 class DefenseLevelController;
 class DetachParticlePosition;
@@ -83,6 +88,7 @@ class WaveTriggersInfo;
 class World;
 
 // game/player
+enum class PlayerSkinType;
 class BoosterBase;
 class Bullet;
 class CardPropertyGlobalMultipliersInfo;
@@ -108,6 +114,7 @@ class VehicleBase;
 class WeaponBase;
 
 // game/enemies
+enum class EnemyAssetType;
 enum class EnemyWeaponType;
 class CommandSequenceExec;
 class CurrentBodyPartHealth;

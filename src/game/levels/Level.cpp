@@ -20,6 +20,8 @@
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
+#include "game/player/PlayerSkinType.h"
 #include "ui/level/FingerTutorialData.h"
 
 namespace KTV {
@@ -52,6 +54,8 @@ void Level::onEnable() {
 }
 
 // --- for the game core ---
+
+bool Level::isBoosterlessLevel() { return playerSkin_ == PlayerSkinType::PickupTruck; }
 
 kvlib::LevelBinderInterface* Level::getCampaignUnlockerLevel() {
   return unlockByLevel_ ? unlockByLevel_->levelBinderInterface_ : nullptr;

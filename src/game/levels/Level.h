@@ -9,8 +9,6 @@
 #include "engine/core/Only.h"
 #include "game/framework/Types.h"
 #include "game/levels/Wave.h"
-#include "game/levels/tutorial/TutorialTypes.h"
-#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
 
@@ -23,7 +21,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   // For the game core.
   void setBinder(kvlib::LevelBinderInterface* binder) override { levelBinderInterface_ = binder; }
   int getVersion() override { return version_; }
-  bool isBoosterlessLevel() override { return playerSkin_ == PlayerSkinType::PickupTruck; }
+  bool isBoosterlessLevel() override;
   KTV::LevelType getLevelType() override { return levelType_; }
   kvlib::LevelBinderInterface* getCampaignUnlockerLevel() override;
   int getGoldReward() override;
@@ -100,10 +98,10 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   SceneInfo* gameplayScene_ = nullptr;
   engine::Only<EnemyVisualDatabase> visualDatabase_;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;
-  TutorialMessageType tutorialTeaches_ = TutorialMessageType::None;  // none: it comes each time
+  TutorialMessageType tutorialTeaches_{};  // none: it comes each time
   LevelObjectiveBase* levelObjective_ = nullptr;
   KTV::LevelType levelType_ = KTV::LevelType::Normal;
-  PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
+  PlayerSkinType playerSkin_{};
   KTV::CampaignDifficulty difficulty_ = KTV::CampaignDifficulty::Normal;
   std::string playAmbientPlaylist_;
   bool playlistIsNonInterrupted_ = false;

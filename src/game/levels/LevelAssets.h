@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Only.h"
 #include "game/framework/Types.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Type.h"
-#include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -14,7 +13,7 @@ void describe(engine::Enum<SpawnSide>& names);
 class SpawnSettings {
  public:
   bool IsGap() const { return isGap_; }
-  EnemyAssetType GetEnemyAssetType() const { return isGap_ ? EnemyAssetType::NONE : kind_; }
+  EnemyAssetType GetEnemyAssetType() const { return isGap_ ? EnemyAssetType{} : kind_; }
   int GetSpawnCount(Level& level) const;
   EnemyController* Spawn(Level& level, Wave& wave) const;  // may be none
 
@@ -22,7 +21,7 @@ class SpawnSettings {
   friend void describe(engine::Type<SpawnSettings>& type);
   int count_ = 0;
   SpawnSide side_ = SpawnSide::Random;
-  EnemyAssetType kind_ = EnemyAssetType::NONE;
+  EnemyAssetType kind_{};
   bool isGap_ = false;
 };
 void describe(engine::Type<SpawnSettings>& type);

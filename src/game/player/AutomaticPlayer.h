@@ -6,7 +6,6 @@
 
 #include "base/Random.h"
 #include "engine/core/Math.h"
-#include "game/enemies/EnemyAssetType.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -36,7 +35,7 @@ class AutomaticPlayer {
     int kills = 0;
     int accuracy = 0;                              // percent of his shots
     std::map<EnemyAssetType, float> lostHealthTo;  // who stood nearest when he was hurt
-    EnemyAssetType killer = EnemyAssetType::NONE;
+    EnemyAssetType killer{};
   };
 
   explicit AutomaticPlayer(uint32_t seed) : random_(seed) {}

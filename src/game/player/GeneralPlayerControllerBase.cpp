@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/BoosterController.h"

@@ -6,6 +6,7 @@
 #include "engine/core/Type.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/EnemyController.h"
 #include "game/framework/AudioController.h"
 #include "game/framework/camera/CameraShakeConfig.h"

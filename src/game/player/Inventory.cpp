@@ -13,6 +13,7 @@
 #include "game/levels/Level.h"
 #include "game/levels/modes/LevelObjectiveBase.h"
 #include "game/player/DodgeReaction.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/companions/Drone.h"
 #include "game/player/companions/HumanoidAutoAimCompanion.h"
 #include "game/player/companions/TurretCompanion.h"

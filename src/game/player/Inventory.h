@@ -4,7 +4,6 @@
 
 #include "engine/core/Asset.h"
 #include "game/framework/Types.h"
-#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
 

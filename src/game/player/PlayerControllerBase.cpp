@@ -24,6 +24,7 @@
 #include "game/player/DodgeReaction.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerMovementBoundsInfo.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/SpawnedFriendliesInfo.h"
 #include "game/player/TrooperClothes.h"

@@ -8,7 +8,6 @@
 #include "engine/skeleton/Tracks.h"
 #include "game/framework/Types.h"
 #include "game/player/IFriendly.h"
-#include "game/player/PlayerSkinType.h"
 
 namespace KTV {
 
@@ -124,7 +123,7 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   engine::RootMotion* rootMotion_ = nullptr;
   engine::Only<SpawnedFriendliesInfo> spawnedFriendliesInfo_;
   std::vector<engine::Collider*> colliders_;
-  PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
+  PlayerSkinType playerSkin_{};
   PlayerBodyPart *playerHead_ = nullptr, *playerTorso_ = nullptr, *playerWaist_ = nullptr;
   engine::Object *biteAdjustmentTransform_ = nullptr, *playerHeadCentre_ = nullptr, *spiderAttachPoint_ = nullptr,
                  *alienAttachPoint_ = nullptr;

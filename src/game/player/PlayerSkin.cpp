@@ -6,6 +6,7 @@
 #include "engine/render/Picture.h"
 #include "game/player/CardUpgradeInfoBase.h"
 #include "game/player/PlayerControllerBase.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/TrooperLoader.h"
 #include "game/player/gear/GearBase.h"
 #include "ui/framework/widgets/UIAssetType.h"

@@ -2,7 +2,6 @@
 
 #include "engine/core/Texts.h"
 #include "game/framework/Types.h"
-#include "game/player/PlayerSkinType.h"
 #include "game/player/SpikeHeight.h"
 
 namespace engine {
@@ -46,7 +45,7 @@ class PlayerSkin {
  private:
   friend void describe(engine::Type<PlayerSkin>& type);
   std::string trooperId_;
-  KTV::PlayerSkinType playerSkinType_ = KTV::PlayerSkinType::Brann;
+  KTV::PlayerSkinType playerSkinType_{};
   TrooperLoader* trooperLoader_ = nullptr;
   KTV::UIAssetType trooperAsset_{};
   engine::Picture* uiPlayerSkinHead_ = nullptr;

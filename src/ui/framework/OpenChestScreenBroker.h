@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Only.h"
 #include "ui/framework/ScreenBrokerBase.h"
 

@@ -12,6 +12,7 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "game/player/Inventory.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlotEvents.h"

@@ -21,6 +21,7 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialController.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/chests_cards/cards/UISkinksScreen.h"
 #include "ui/chests_cards/chests/OpenChestHelper.h"

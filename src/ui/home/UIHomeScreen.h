@@ -2,7 +2,6 @@
 
 #include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
-#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace KTV {

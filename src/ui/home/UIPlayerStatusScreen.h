@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/StatsState.h"

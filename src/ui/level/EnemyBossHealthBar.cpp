@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/enemies/EnemyAsset.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 

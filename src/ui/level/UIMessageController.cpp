@@ -17,6 +17,7 @@
 #include "game/framework/helpers/Utils.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
+#include "game/levels/tutorial/TutorialTypes.h"
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 #include "ui/level/UIBalloonMessage.h"
 #include "ui/level/UICrosshair.h"

@@ -8,7 +8,6 @@
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
-#include "game/levels/tutorial/TutorialTypes.h"
 
 namespace engine {
 class CanvasGroup;
@@ -31,7 +30,7 @@ struct TutorialMessageConfig {
   const engine::LocalText& Message() const { return message; }
   UIBalloonMessage* Balloon() const { return balloon; }
 
-  TutorialMessageType type = TutorialMessageType::None;
+  TutorialMessageType type{};
   engine::LocalText message;
   UIBalloonMessage* balloon = nullptr;
 };
@@ -127,7 +126,7 @@ class UIMessageController : public engine::Component {
   std::map<TutorialMessageType, engine::LifeRef<UIBalloonMessage>> tutorialMessages_;
   engine::LifeRef<UICrosshair> crosshair_;
   engine::Tween glavaFade_, singleMessage_, pause_, gameplayMessage_;
-  TutorialMessageType singleMessageType_ = TutorialMessageType::None;
+  TutorialMessageType singleMessageType_{};
   bool inTutorialGlavaState_ = false;
   bool isGlavaAway_ = false;  // while the screen is dark
   std::string latestPlayedSound_;

@@ -3,6 +3,7 @@
 #include <deque>
 #include <memory>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Only.h"
 #include "game/framework/Types.h"

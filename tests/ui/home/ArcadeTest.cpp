@@ -29,20 +29,21 @@ TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
     return arena.find("Play")->isActive() ? "open" : arena.find("Closed")->get<engine::Label>()->text();
   };
-  EXPECT_EQ(enter(), "Opens after Ember Yard 16");
+  const std::string number = std::to_string(game.level("Arena", 0).getUnlockerLevel()->getTotalIndex());
+  EXPECT_EQ(enter(), "Opens after Ember Yard " + number);
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
-  game.win("Act1", 5);
-  game.win("Act2", 6);
-  game.win("Act3", 6);
+  game.winAll("Act1");
+  game.winAll("Act2");
+  game.winAll("Act3");
   EXPECT_EQ(enter(), "open");
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
   MapGame game;
-  game.win("Act1", 5);
-  game.win("Act2", 6);
-  game.win("Act3", 6);
+  game.winAll("Act1");
+  game.winAll("Act2");
+  game.winAll("Act3");
   UIArcadeMapScreen& screen = *game.screens().Get<UIArcadeMapScreen>();
   game.open(screen, UIArcadeMapScreen::News());
   Map& map = game.map();
@@ -64,7 +65,7 @@ TEST(Arcade, ItsMapOpensWhatIsNewAndLeadsHome) {
 
 TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
   MapGame game;
-  game.win("Act1", 5);
+  game.winAll("Act1");
   UIArcadeMapDetailsScreen& screen = *game.screens().Get<UIArcadeMapDetailsScreen>();
   engine::Object& object = screen.object();
   const char* const panels[] = {"Arena", "Challenges", "Daily", "Weekly"};
@@ -85,7 +86,7 @@ TEST(Arcade, EachIslandHasItsPanelAndAWayBack) {
 TEST(Arcade, ComesToRestWhateverHappens) {
   kvlib::HostedServer server;
   MapGame game;
-  game.win("Act1", 5);
+  game.winAll("Act1");
   UIArcadeMapDetailsScreen& details = *game.screens().Get<UIArcadeMapDetailsScreen>();
   std::mt19937 random(5);
   const auto chance = [&](size_t of) { return random() % of; };

@@ -65,7 +65,8 @@ TEST(LevelInfo, TellsWhatTheLevelGave) {
   screen.Initialize(&game.main());
   World* world = game.world("Act2");
   game.open(screen, UILevelInfoPopupScreenData(world, world->Levels()[0]));
-  EXPECT_EQ(object.find("Number")->get<engine::Label>()->text(), "6");
+  EXPECT_EQ(object.find("Number")->get<engine::Label>()->text(),
+            std::to_string(world->Levels()[0]->LevelTotalIndex() + 1));
   EXPECT_EQ(object.find("World")->get<engine::Label>()->text(), "Bell Marsh");
   EXPECT_NE(object.find("Word")->get<engine::Label>()->text(), "");
   screen.PerformBack();

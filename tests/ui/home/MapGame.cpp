@@ -3,6 +3,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "game/framework/LevelController.h"
+#include "game/levels/World.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/Map.h"
 #include "ui/home/map/UIWorldMapScreen.h"
@@ -23,6 +24,8 @@ void MapGame::win(const std::string& world, int levels, int stars) {
     for (int frame = 0; frame < 300 && !isOver; ++frame) frames();
   }
 }
+
+void MapGame::winAll(const std::string& world) { win(world, static_cast<int>(this->world(world)->Levels().size())); }
 
 void MapGame::giveFirstWeapons() {
   for (const char* id :

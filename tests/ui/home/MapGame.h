@@ -16,7 +16,8 @@ class MapGame : public HubGame {
 
   KTV::World* world(const std::string& id);
   void win(const std::string& world, int levels, int stars = 3);  // the first so many of them
-  void giveFirstWeapons();                                     // with them, better chests can be filled
+  void winAll(const std::string& world);
+  void giveFirstWeapons();  // with them, better chests can be filled
   void openMap(std::optional<KTV::MapScreenData> data);
   void leaveMap();  // by the way back, as often as it takes
   KTV::Map& map() const;

@@ -66,7 +66,7 @@ TEST(Map, ShowsTheSameStretchOnAllShapesOfScreen) {
 
 TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   MapGame game;
-  game.win("Act1", 5);
+  game.winAll("Act1");
   game.win("Act2", 2, 1);
   game.openMap({});
   EXPECT_TRUE(game.map().IsInUnlockAnimation) << "the marsh opens";
@@ -84,7 +84,8 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
   ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&details));
   EXPECT_EQ(statesOf(game), "-D---");
   EXPECT_EQ(details.object().find("World")->get<engine::Label>()->text(), "Bell Marsh");
-  EXPECT_EQ(details.object().find("Level")->get<engine::Label>()->text(), "Level 8");
+  EXPECT_EQ(details.object().find("Level")->get<engine::Label>()->text(),
+            "Level " + std::to_string(game.world("Act2")->Levels()[2]->LevelTotalIndex() + 1));
   EXPECT_EQ(details.object().find("Hint")->get<engine::Label>()->text(), "Disarm one side, then turn.");
   EXPECT_LT(distance(islands(game)[1]->PivotPoint().xy(), game.map().object().find("Middle")->worldPosition().xy()), 1);
 
@@ -102,8 +103,7 @@ TEST(Map, LeadsIntoTheReachedWorldAndBack) {
 
 TEST(Map, ShowsWhereTheHeroIsAlsoOnATurnedScreen) {
   MapGame game;
-  for (const auto& [world, levels] : {std::pair("Act1", 5), std::pair("Act2", 6), std::pair("Act3", 6)})
-    game.win(world, levels);
+  for (const char* world : {"Act1", "Act2", "Act3"}) game.winAll(world);
   game.openMap(OVERVIEW);
   const engine::UiRect& pass = engine::UiRect::of(island(game, "Pass"));
   for (const auto& [width, height] : {std::pair(1280, 720), std::pair(720, 1280), std::pair(1680, 720)}) {
@@ -114,20 +114,26 @@ TEST(Map, ShowsWhereTheHeroIsAlsoOnATurnedScreen) {
     EXPECT_LT(place.x, 0.8f * static_cast<float>(width)) << width;
   }
 }
+
 TEST(Map, FocusesTheLevelThatComesNext) {
+  MapGame game;
+  const int all1 = static_cast<int>(game.world("Act1")->Levels().size());
+  const int all2 = static_cast<int>(game.world("Act2")->Levels().size());
   const struct {
     int act1, act2;
     std::vector<int> focused;  // of each island; -1 for none
-  } careers[] = {
-      {0, 0, {0, -1, -1, -1, -1}}, {2, 0, {2, -1, -1, -1, -1}}, {5, 3, {4, 3, -1, -1, -1}}, {5, 6, {4, 5, 0, -1, -1}}};
+  } careers[] = {{0, 0, {0, -1, -1, -1, -1}},
+                 {2, 0, {2, -1, -1, -1, -1}},
+                 {all1, 3, {all1 - 1, 3, -1, -1, -1}},
+                 {all1, all2, {all1 - 1, all2 - 1, 0, -1, -1}}};
   for (const auto& career : careers) {
-    MapGame game;
     game.win("Act1", career.act1);
     game.win("Act2", career.act2);
     game.openMap(OVERVIEW);
     std::vector<int> focused;
     for (const MapObject* each : islands(game)) focused.push_back(each->MapObjectLevels()->SelectedLevelIx());
     EXPECT_EQ(focused, career.focused);
+    game.leaveMap();
   }
 }
 
@@ -185,7 +191,7 @@ TEST(Map, KeysChooseAnIslandAndALevel) {
 // Whatever is pressed, also twice and while it moves: it comes to rest, and each island shows one look.
 TEST(Map, ComesToRestWhateverHappens) {
   MapGame game;
-  game.win("Act1", 5);
+  game.winAll("Act1");
   game.win("Act2", 3);
   UIArcadeMapScreen::MarkSeen(UIArcadeMapScreen::News());  // home has told it
   std::mt19937 random(7);

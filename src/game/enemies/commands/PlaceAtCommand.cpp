@@ -3,6 +3,7 @@
 #include "base/Random.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Type.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/minds/EnemyRandomRegister.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/commands/PlaceAtCommand.h"
 #include "game/levels/SpawnSettings.h"
 #include "game/player/SpikeHeight.h"

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
 #include "game/framework/Types.h"
 

@@ -9,7 +9,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
-#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/weapons/EnemyWeaponType.h"
 #include "game/framework/Types.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/weapons/HittableByPlayerWeaponController.h"
 
 namespace KTV {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/Types.h"
 #include "game/framework/analytics/KTVAnalytics.h"
 
 namespace KTV {

@@ -27,6 +27,7 @@
 #include "game/levels/modes/EndlessLevelController.h"
 #include "game/levels/tutorial/TutorialController.h"
 #include "game/player/Inventory.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"

@@ -8,6 +8,7 @@
 #include "game/framework/PlayerSkinController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 
 namespace KTV {

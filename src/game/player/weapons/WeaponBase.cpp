@@ -12,6 +12,7 @@
 #include "game/framework/pools/PoolableLoopedParticleSystem.h"
 #include "game/framework/pools/PoolableSingleCycleParticleSystem.h"
 #include "game/player/CardUpgradeInfoBase.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 
 namespace KTV {

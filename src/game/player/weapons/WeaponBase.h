@@ -12,7 +12,6 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/tween/Tween.h"
 #include "game/framework/Types.h"
-#include "game/player/PlayerSkinType.h"
 #include "game/player/WeaponAngleData.h"
 
 namespace KTV {
@@ -88,7 +87,7 @@ class WeaponBase : public engine::Asset, public kvlib::ICardDataInterface {
   engine::Skeleton& hero() const;
   int track() const;
 
-  PlayerSkinType playerSkin_ = PlayerSkinType::Brann;
+  PlayerSkinType playerSkin_{};
   engine::Rig* playerSkeletonDataAsset_ = nullptr;
   engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Only<AudioController> audioController_;

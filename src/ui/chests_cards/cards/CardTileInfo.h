@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/Types.h"
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"

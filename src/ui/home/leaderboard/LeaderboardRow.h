@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 #include "engine/core/Only.h"

@@ -12,6 +12,7 @@
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/Level.h"
 #include "game/levels/tutorial/TutorialTypes.h"
+#include "game/player/PlayerSkinType.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIHomeScreen.h"

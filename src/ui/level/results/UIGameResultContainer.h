@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Component.h"
 #include "engine/core/Only.h"
 #include "ui/framework/Types.h"

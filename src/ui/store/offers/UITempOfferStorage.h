@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
 #include "ui/framework/Types.h"
 

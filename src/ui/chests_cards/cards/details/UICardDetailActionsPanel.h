@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "GCore/core/Types.h"
 #include "engine/core/Component.h"
 #include "engine/core/Only.h"
 #include "engine/core/Texts.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GCore/core/Types.h"
 #include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "engine/tween/Tween.h"

@@ -12,6 +12,7 @@
 #include "game/framework/BoosterController.h"
 #include "game/player/BoosterBase.h"
 #include "game/player/Inventory.h"
+#include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
 #include "game/player/companions/AutoAimCompanion.h"
 #include "game/player/companions/Drone.h"
