@@ -300,10 +300,11 @@ TEST_F(Levels, AnyWavesComeToAnEnd) {
 }
 
 TEST_F(Levels, AnArenaAnnouncesItsWaves) {
-  ASSERT_TRUE(game.enter(level("Arena1")));
+  Level& arena = level("Arena1");
+  ASSERT_TRUE(game.enter(arena));
   const double start = TimeController::GameTime();
-  ASSERT_TRUE(game.until("enemy", [] { return Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemiesCount() > 0; }));
-  EXPECT_NEAR(TimeController::GameTime() - start, 1 + 8.5, 0.1);
+  ASSERT_TRUE(game.until("wave", [&] { return arena.IsAnyWaveSpawning(); }));
+  EXPECT_NEAR(TimeController::GameTime() - start, 8.5, 0.1);
 }
 
 // Its waves come again until the task is done.

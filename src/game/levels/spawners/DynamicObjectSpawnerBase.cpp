@@ -29,6 +29,12 @@ void DynamicObjectSpawnerBase::cleanUp() {
   ResetObject();
 }
 
+// Out of a pool it stands in a new place. Whoever it brought to the last one has long gone his own way.
+void DynamicObjectSpawnerBase::onEnable() {
+  hasSpawnedObject_ = false;
+  spawnedObject_ = {};
+}
+
 void DynamicObjectSpawnerBase::ResetObject() {
   hasSpawnedObject_ = false;
   // Forgotten first: on its way out it may say that it has gone.

@@ -17,6 +17,7 @@ class DynamicObjectSpawnerBase : public engine::Component {
 
   void onCreate() override { setUp(); }
   void onDestroy() override { cleanUp(); }
+  void onEnable() override;
   void onLateFrame() override;
   void onQuit() override { spawnedObject_ = {}; }
 
