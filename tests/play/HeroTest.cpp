@@ -5,6 +5,8 @@
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
+#include "game/enemies/SpawnedEnemiesInfo.h"
+#include "game/enemies/health/EnemyDamageControl.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
@@ -17,6 +19,7 @@
 #include "game/player/PlayerStats.h"
 #include "game/player/weapons/WeaponBase.h"
 #include "tests/play/Ring.h"
+#include "tests/play/TestShot.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -81,6 +84,26 @@ TEST_F(OneHero, IsSafeUntilTheFightBegins) {
   hit(1e6f);
   EXPECT_TRUE(hero().IsAlive());
   EXPECT_TRUE(game.until("fight", [] { return GameRun::state() == GameState::Gameplay; }));
+}
+
+// A great one falls for some seconds, and what it threw still flies.
+TEST_F(OneHero, IsSafeOnceTheFightIsWon) {
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  ASSERT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level5"))));
+  EnemyController* brute = nullptr;
+  ASSERT_TRUE(game.until("the brute", [&] {
+    for (EnemyAsset* each : Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies()) brute = each->AttachedEnemyController();
+    return brute && brute->HasUsableColliders();
+  }));
+  enemy = brute->EnemyAsset();
+  brute->DamageControl().SetCapOnHealthWithBias(0);
+  engine::Object::create("shot").add<TestShot>().hit(
+      *brute->GetEnemyBodyPartsByType(InteractableType::EnemyCore)->front(), 1e6f);
+  game.pass(0.1f);
+  hit(1e6f);
+  EXPECT_TRUE(hero().IsAlive());
+  EXPECT_TRUE(game.until("victory", [] { return GameRun::state() == GameState::GameOverWon; }));
 }
 
 TEST_P(Hero, WalksAtHisPaceAndUpToWhoeverStandsInHisWay) {

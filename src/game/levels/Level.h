@@ -75,6 +75,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   int CurrentWaveIndex() const { return currentWaveIndex_; }
   bool IsWaitingForTrigger() const { return isWaitingForTrigger_; }
   bool HasCompletedAllWaves() const { return hasCompletedAllWaves_; }
+  bool IsFightWon();  // everybody has come and fallen, though the last one may still be falling
   int LevelIndex() const { return levelIndex_; }
   void SetLevelIndex(int index) { levelIndex_ = index; }
   int LevelTotalIndex() const { return levelTotalIndex_; }

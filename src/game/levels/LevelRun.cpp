@@ -59,6 +59,11 @@ bool Level::IsAnyWaveSpawning() const {
   return false;
 }
 
+bool Level::IsFightWon() {
+  const std::vector<Wave*>& waves = Waves();
+  return currentWaveIndex_ + 1 == static_cast<int>(waves.size()) && Wave::AreAllWavesComplete(waves, currentWaveIndex_);
+}
+
 engine::Routine Level::run(base::Ref<engine::Component> spawnController, Action levelCompleteAction) {
   const std::vector<Wave*>& waves = Waves();
   if (waves.empty()) co_return;

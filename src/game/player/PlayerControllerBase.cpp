@@ -223,7 +223,9 @@ void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset
                                             Vec2 enemyPosition, DamageType damageType) {
   if (isDodging()) return;
   if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
-  if (!IsAlive() || gameController_->GameState() != GameState::Gameplay) return;  // what flies outlives the fight
+  Level* level = LevelController::Instance()->CurrentLevel();
+  const bool isWon = level && level->IsFightWon();
+  if (!IsAlive() || isWon || gameController_->GameState() != GameState::Gameplay) return;  // what flies outlives the fight
   ReduceHealth(damage);
   SpriteFlasher* flasher = cameraStatistics_->HitSpriteFlasher();
   if (IsAlive()) {
