@@ -139,7 +139,7 @@ TEST_F(EnemyBodies, AllWhoAskForAKindAreAnsweredInTurn) {
   auto& loader = *engine::Assets::only<EnemyAssetLoader>();
   std::vector<int> answers;
   const auto ask = [&](int number) {
-    loader.LoadEnemyAssetAsync(EnemyAssetType::BossWitch01_Hard, [&answers, number](EnemyAsset* enemy) {
+    loader.LoadEnemyAssetAsync(EnemyAssetType::BossWitch01_Medium, [&answers, number](EnemyAsset* enemy) {
       if (enemy) answers.push_back(number);
     });
   };
