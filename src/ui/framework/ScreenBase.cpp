@@ -27,7 +27,9 @@ ScreenManagerBase* ScreenBase::Manager() const { return uiInstance_->Manager(); 
 
 bool ScreenBase::IsOpen() const { return uiInstance_ && Manager() && Manager()->IsScreenOpen(this); }
 
-void ScreenBase::CloseSelf() { Manager()->CloseScreen(this, true); }
+void ScreenBase::CloseSelf() {
+  if (IsOpen()) Manager()->CloseScreen(this, true);  // an answer may come when all screens are closed already
+}
 
 void ScreenBase::failData(const std::type_info& type) const {
   const std::string given = type == typeid(void) ? "without its data" : std::string("with a ") + type.name();

@@ -10,6 +10,7 @@
 #include "ui/chests_cards/cards/CardAccessTile.h"
 #include "ui/chests_cards/chests/reveal/UIOpenChestAssetDataTile.h"
 #include "ui/framework/ScreenData.h"
+#include "ui/framework/UIConfirmScreen.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
 #include "ui/store/UIInAppManager.h"
@@ -118,4 +119,12 @@ TEST_F(Rewards, OfARoadWaitForOthers) {
   game.main().Manager()->CloseScreen(&rewards, true);
   game.pass(5);
   EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UITimelineClaimScreen>()));
+
+  // Everything may be closed while it asks whether he takes the card along.
+  game.screens().Get<UITimelineClaimScreen>()->OnScreenTap();
+  game.pass(1);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIConfirmScreen>()));
+  game.main().Manager()->CloseAllScreensAndClearQueue({});
+  game.pass(2);
+  EXPECT_THAT(game.errors, testing::IsEmpty());
 }
