@@ -13,7 +13,6 @@
 #include "game/enemies/EnemyAssetLoader.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/health/EnemyDamageControl.h"
-#include "game/enemies/looks/DetachParticlePosition.h"
 #include "game/enemies/looks/EnemyAttachmentSettings.h"
 #include "game/enemies/looks/EnemyGroupSoundActivation.h"
 #include "game/enemies/looks/EnemyInteractableAnimations.h"
@@ -79,18 +78,7 @@ EnemyController::~EnemyController() = default;
 // The object
 
 void EnemyController::onCreate() {
-  for (EnemyBodyPart* part : bodyParts_) {
-    int index = indexOf(part->InteractableType());
-    if (index < 0) {
-      index = static_cast<int>(interactableTypesIndexer_.size());
-      interactableTypesIndexer_.push_back(part->InteractableType());
-      enemyBodyPartsByIndex_.emplace_back();
-      detachParticlePositionsByIndex_.emplace_back();
-    }
-    enemyBodyPartsByIndex_[static_cast<size_t>(index)].push_back(part);
-    auto& positions = detachParticlePositionsByIndex_[static_cast<size_t>(index)];
-    for (auto* each : part->object().allInChildren<DetachParticlePosition>()) positions.push_back(each);
-  }
+  SortBodyParts();
   for (const engine::Light* light : inEnemyLights_) {
     inEnemyLightsIntensity_.push_back(light->intensity());
     inEnemyLightsLocalPositions_.push_back(light->object().position());
@@ -158,10 +146,7 @@ void EnemyController::Initialize(IEnemyKillListener* enemyKilledListener, EnemyS
   setUpLooks();
 
   damageControl_->Initialize(*damageConfig_);
-  armored_.clear();
-  for (const BodyPartHealth& each : damageConfig_->BodyHealth()) {
-    if (each.isArmored) armored_.push_back(each.type);
-  }
+  NoteArmor(*damageConfig_);
   for (const auto& parts : enemyBodyPartsByIndex_) {
     for (const EnemyBodyPart* part : parts) {
       WeakSpot* weakSpot = part->WeakSpot();
@@ -385,54 +370,7 @@ int EnemyController::ActiveSpawnedMinions() const {
   return spawnedEnemiesInfo_->GetRegisteredMinionsCount(*enemyAsset_);
 }
 
-// Body parts
-
-int EnemyController::indexOf(InteractableType type) const {
-  auto it = std::find(interactableTypesIndexer_.begin(), interactableTypesIndexer_.end(), type);
-  return it == interactableTypesIndexer_.end() ? -1 : static_cast<int>(it - interactableTypesIndexer_.begin());
-}
-
-const std::vector<EnemyBodyPart*>* EnemyController::GetEnemyBodyPartsByType(InteractableType type) const {
-  const int index = indexOf(type);
-  return index < 0 ? nullptr : &enemyBodyPartsByIndex_[static_cast<size_t>(index)];
-}
-
-const std::vector<DetachParticlePosition*>& EnemyController::GetDetachParticlePositionsByType(
-    InteractableType type) const {
-  static const std::vector<DetachParticlePosition*> none;
-  const int index = indexOf(type);
-  return index < 0 ? none : detachParticlePositionsByIndex_[static_cast<size_t>(index)];
-}
-
-bool EnemyController::IsArmored(InteractableType type) const {
-  return std::find(armored_.begin(), armored_.end(), type) != armored_.end();
-}
-
-void EnemyController::ActivateAllColliders(bool activateColliders) {
-  for (EnemyBodyPart* part : bodyParts_) part->CollidersActivation(activateColliders);
-}
-
-void EnemyController::UpdateHasUsableColliders() {
-  hasUsableColliders_ = std::any_of(bodyParts_.begin(), bodyParts_.end(),
-                                    [](const EnemyBodyPart* part) { return part->HasEnabledShootableCollider(); });
-}
-
-EnemyBodyPart* EnemyController::GetRandomEnemyBodyPart() const {
-  if (!hasUsableColliders_) return nullptr;
-  const auto startOf = [](const auto& list) {
-    return static_cast<size_t>(base::sharedRandom().range(0, static_cast<int>(list.size())));
-  };
-  const size_t kinds = enemyBodyPartsByIndex_.size(), firstKind = startOf(enemyBodyPartsByIndex_);
-  for (size_t i = 0; i < kinds; ++i) {
-    const std::vector<EnemyBodyPart*>& parts = enemyBodyPartsByIndex_[(firstKind + i) % kinds];
-    const size_t firstPart = startOf(parts);
-    for (size_t j = 0; j < parts.size(); ++j) {
-      EnemyBodyPart* part = parts[(firstPart + j) % parts.size()];
-      if (part->HasEnabledShootableCollider()) return part;
-    }
-  }
-  return nullptr;
-}
+// Its outline
 
 // Content has switched off what the ray should meet.
 std::string EnemyController::hiddenBodyMessage() const {
@@ -467,39 +405,6 @@ std::optional<engine::RayHit> EnemyController::GetRaycastHitOnRandomBodyPart() c
     result->point = result->point + (to - result->point) * base::sharedRandom().range(0.1f, 0.9f);
   }
   return result;
-}
-
-// Weapons
-
-EnemyWeaponController* EnemyController::GetWeapon(EnemyWeaponType type) const {
-  auto it = weaponByType_.find(type);
-  return it == weaponByType_.end() ? nullptr : it->second.get();
-}
-
-void EnemyController::SetWeapon(EnemyWeaponType type, EnemyWeaponController* weapon) {
-  DespawnWeapon(type);
-  if (weapon) weaponByType_[type] = weapon;
-}
-
-void EnemyController::FireWeapon(EnemyWeaponType type, EnemyWeaponDynamicBehaviour* dynamicBehaviour) {
-  EnemyWeaponController* weapon = GetWeapon(type);
-  if (!weapon) return;
-  weapon->ToDynamic(dynamicBehaviour);
-  weapon->ActivateCollider(true);
-  weaponByType_.erase(type);
-}
-
-void EnemyController::DropWeapon(EnemyWeaponType type) {
-  if (EnemyWeaponController* weapon = GetWeapon(type)) weapon->Drop(type);
-}
-
-void EnemyController::DespawnWeapon(EnemyWeaponType type) {
-  if (EnemyWeaponController* weapon = GetWeapon(type)) weapon->Discard();
-  weaponByType_.erase(type);
-}
-
-void EnemyController::OnWeaponDropComplete(EnemyWeaponType type, EnemyWeaponController& droppedWeapon) {
-  if (GetWeapon(type) == &droppedWeapon) weaponByType_.erase(type);
 }
 
 }  // namespace KTV

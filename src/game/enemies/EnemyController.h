@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -14,6 +13,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "game/enemies/Bite.h"
+#include "game/enemies/EnemyBody.h"
+#include "game/enemies/EnemyHands.h"
 #include "game/enemies/IEnemyKillListener.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/looks/WeakSpotPosition.h"
@@ -33,9 +34,11 @@ namespace KTV {
 class BulletBase;
 class EnemyHealthBar;
 
-// One enemy in play: holds together its mind (states and commands that all of its kind share), its body parts and their
-// health, its looks and its weapons.
+// One enemy in play: holds together its mind (states and commands that all of its kind share), its body and its health,
+// its looks and what it holds in its hands.
 class EnemyController : public engine::Component,
+                        public EnemyBody,
+                        public EnemyHands,
                         public ISpawnable,
                         public IEnemyKillListener,
                         public IEnemyAttackInfo {
@@ -99,18 +102,9 @@ class EnemyController : public engine::Component,
   float EndPlayerBoundsLeftX() const { return endPlayerBoundsLeftX_; }  // as they were when it came
   float EndPlayerBoundsRightX() const { return endPlayerBoundsRightX_; }
 
-  // Body parts, by kind in order of their first appearance.
-  const std::vector<std::vector<EnemyBodyPart*>>& EnemyBodyPartsByIndex() const { return enemyBodyPartsByIndex_; }
-  const std::vector<EnemyBodyPart*>* GetEnemyBodyPartsByType(InteractableType type) const;  // none without such a part
-  bool HasBodyPart(InteractableType type) const { return GetEnemyBodyPartsByType(type) != nullptr; }
-  const std::vector<DetachParticlePosition*>& GetDetachParticlePositionsByType(InteractableType type) const;
-  bool IsArmored(InteractableType type) const;
+  // Its body: more in EnemyBody.h.
   bool IsPenetrable() const { return isPenetrable_; }
   bool DisableCollidersBehindCeiling() const { return disableCollidersBehindCeiling_; }
-  void ActivateAllColliders(bool activateColliders);
-  void UpdateHasUsableColliders();
-  bool HasUsableColliders() const { return hasUsableColliders_; }
-  EnemyBodyPart* GetRandomEnemyBodyPart() const;  // one that can be shot; may be none
   std::optional<engine::RayHit> GetRaycastHitOnRandomBodyPart() const;
 
   // Hits, told by the body part that was hit.
@@ -146,14 +140,6 @@ class EnemyController : public engine::Component,
                              EnemyWeaponController& weapon);
   void OnWeaponTriggerExit2D(engine::Collider& weaponCollider, engine::Collider& collision,
                              EnemyWeaponController& weapon);
-
-  // Weapons, one for each hand.
-  EnemyWeaponController* GetWeapon(EnemyWeaponType type) const;  // may be none
-  void SetWeapon(EnemyWeaponType type, EnemyWeaponController* weapon);
-  void FireWeapon(EnemyWeaponType type, EnemyWeaponDynamicBehaviour* dynamicBehaviour);
-  void DropWeapon(EnemyWeaponType type);
-  void DespawnWeapon(EnemyWeaponType type);
-  void OnWeaponDropComplete(EnemyWeaponType type, EnemyWeaponController& droppedWeapon);
 
   // Looks.
   EnemyVisualDatabase* VisualDatabase() const { return visualDatabase_; }                 // may be none
@@ -204,7 +190,6 @@ class EnemyController : public engine::Component,
   void DisposeEverything();
   void NorifyOnKilledListeners();
   std::string hiddenBodyMessage() const;
-  int indexOf(InteractableType type) const;  // -1 without such a part
 
   void noteShot(const EnemyBodyPart& enemyBodyPart, const BulletBase& source, Vec2 hitDirection);
   void noteKill(const std::string& weaponId, DamageType damageType);
@@ -233,7 +218,6 @@ class EnemyController : public engine::Component,
   ExternalCommandsConfig* externalCommands_ = nullptr;
   EnemyVisualComponent* visualComponent_ = nullptr;
   engine::Skeleton* skeletonAnimation_ = nullptr;
-  std::vector<EnemyBodyPart*> bodyParts_;
   EnemyVfxController* enemyVfxController_ = nullptr;
   EnemyDamageSourceVFXReactions* damageVFXReactions_ = nullptr;
   engine::Only<GameplayAccuracyStats> gameplayWeaponStats_;
@@ -248,9 +232,6 @@ class EnemyController : public engine::Component,
   engine::LayerMask bodyPartLayers_;
 
   // Made once for each enemy object
-  std::vector<InteractableType> interactableTypesIndexer_;  // the kinds of its body parts
-  std::vector<std::vector<EnemyBodyPart*>> enemyBodyPartsByIndex_;
-  std::vector<std::vector<DetachParticlePosition*>> detachParticlePositionsByIndex_;
   std::vector<float> inEnemyLightsIntensity_;
   std::vector<engine::Vec3> inEnemyLightsLocalPositions_;
   std::unique_ptr<KTV::CommandSequenceExec> commandSequenceExec_, globalCommandSequenceExec_;
@@ -258,19 +239,16 @@ class EnemyController : public engine::Component,
 
   // Of this life
   EnemyDamageConfig* damageConfig_ = nullptr;
-  std::vector<InteractableType> armored_;
   EnemyState* currentState_ = nullptr;
   EnemyCondition condition_ = EnemyCondition::Inactive;
   bool isAtWork_ = false;
   std::vector<base::Ref<engine::TrackEntry>> started_;  // animations whose start it still has to hear of
-  bool hasUsableColliders_ = false;
 
   EnemySpawnSource spawnSource_ = EnemySpawnSource::Wave;
   std::vector<Listener> enemyKilledListeners_;
   base::Ref<IEnemyKillListener> waveKillListener_;
   int willSpawnEnemyAfterDeath_ = 0;
   engine::LifeRef<EnemyController> master_;
-  std::map<EnemyWeaponType, engine::LifeRef<EnemyWeaponController>> weaponByType_;
 
   base::Ref<IFriendly> currentFriendlyTarget_;
   bool canUpdateFriendly_ = true;
