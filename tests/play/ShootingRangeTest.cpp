@@ -5,6 +5,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "engine/input/Input.h"
 #include "engine/skeleton/Skeleton.h"
@@ -24,12 +25,14 @@
 #include "game/player/weapons/WeaponBase.h"
 #include "tests/game/player/ShootingRange.h"
 #include "tests/play/GameRun.h"
+#include "ui/chests_cards/cards/CardTileInfo.h"
 
 using namespace KTV;
 using engine::Assets;
 using engine::Object;
 using engine::Template;
 using engine::Vec2;
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -162,6 +165,8 @@ TEST(ShootingRangeOfTheGame, EveryWeaponHurtsTheSameAtAnyFrameRate) {
       if (framesPerSecond == 60) {
         usual[weapon->getId()] = damage;
         EXPECT_GT(damage, shot) << weapon->getId();
+        EXPECT_THAT(std::exchange(wall.cards, {}), ElementsAre(weapon->getId()))
+            << "a shot names another card's numbers";
       }
       EXPECT_NEAR(damage, usual[weapon->getId()], std::max(damage * 0.04f, shot * 1.01f))
           << weapon->getId() << " at " << framesPerSecond;
@@ -225,15 +230,44 @@ TEST(ShootingRangeOfTheGame, GearIsThrownCoolsDownAndGivesTheWeaponBack) {
   EXPECT_TRUE(range.loadout().CurrentWeapon()->HasFullClip());
 }
 
-TEST(ShootingRangeOfTheGame, WhatACardPromisesCanBeCarried) {
+TEST(ShootingRangeOfTheGame, GearHurtsByItsOwnNumbers) {
+  Range range;
+  Target& wall = range.addTarget(4, {3, 6});
+  int hurting = 0;  // the others draw enemies off or wait for a shot
+  for (GearBase* gear : range.loadout().AllGear()) {
+    range.loadout().ChangeGear(gear);
+    range.loadout().ActivateGear(true);
+    range.pass(6);
+    hurting += wall.cards.empty() ? 0 : 1;
+    EXPECT_THAT(std::exchange(wall.cards, {}), testing::Each(gear->getId())) << "it names another card's numbers";
+    EventsController::OnCherenDespawn.raise();
+  }
+  EXPECT_GE(hurting, 5);
+}
+
+// Who adds a card writes in several places; each one that he forgot is named.
+TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   GameRun game(Game::Save::Returning);
   Inventory& loadout = *PlayerStats::Instance()->Inventory();
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
-  for (const auto& card : kvlib::GCore::get().getInventory().getAllCards()) {
+  kvlib::Inventory& cards = kvlib::GCore::get().getInventory();
+  for (const auto& card : cards.getAllCards()) {
+    const std::string& id = card->getId();
+    EXPECT_NO_THROW(Assets::only<CardTileInfo>()->GetCardSpriteById(id)) << "content/assets/cards.json5 lacks " << id;
+    for (const char* text : {"", "_many", "_desc"}) {
+      EXPECT_TRUE(engine::Texts::has("cards/" + id + text)) << "content/texts/en.json5 lacks cards/" << id << text;
+    }
     if (!card->canEquip()) continue;
-    EXPECT_TRUE(loadout.WeaponsByIds().count(card->getId()) || loadout.GearByIds().count(card->getId()))
-        << "content/assets/player.json5 lacks " << card->getId();
+    EXPECT_TRUE(loadout.WeaponsByIds().count(id) || loadout.GearByIds().count(id))
+        << "content/assets/player.json5 lacks " << id;
+    EXPECT_TRUE(card->getUnlockGoodie()) << "no road in src/GCore/economy/Timeline.cpp gives " << id;
   }
+  const auto expectCard = [&](const auto& carried) {
+    EXPECT_TRUE(cards.getCardById(carried->getId()))
+        << carried->name() << ": Inventory::initCards lacks " << carried->getId();
+  };
+  for (WeaponBase* weapon : loadout.AllWeapons()) expectCard(weapon);
+  for (GearBase* gear : loadout.AllGear()) expectCard(gear);
 }
 
 TEST(ShootingRangeOfTheGame, AWeaponThatContentLacksIsNamedAndTheFirstOneTakesItsPlace) {
@@ -251,7 +285,7 @@ TEST(ShootingRangeOfTheGame, AWeaponThatContentLacksIsNamedAndTheFirstOneTakesIt
   ASSERT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level1"))));
   EXPECT_EQ(loadout.CurrentWeapon()->getId(), "w_sg");
   EXPECT_EQ(loadout.CurrentGear()->getId(), "g_bmb");
-  EXPECT_THAT(game.errors, testing::ElementsAre("The loadout has no 'w_pi'", "The loadout has no 'g_gre'"));
+  EXPECT_THAT(game.errors, ElementsAre("The loadout has no 'w_pi'", "The loadout has no 'g_gre'"));
 }
 
 // Ten thousand shots, blasts and deaths later everything is as before the first.

@@ -14,7 +14,7 @@ namespace KTV {
 
 void describe(engine::Type<EnemyAsset>& type) {
   using T = EnemyAsset;
-  type.field("assetType", &T::assetType_).required();
+  type.field("assetType", &T::assetType_);
   type.field("attachedEnemyController", &T::attachedEnemyController_).fromOwnObject();
   type.field("attachedEnemyWeaponController", &T::attachedEnemyWeaponController_).fromOwnObject();
   type.field("skeletonAnimation", &T::skeletonAnimation_).fromChildren();

@@ -22,6 +22,7 @@ class EnemyAsset : public engine::Component, public IEnemyAttackInfo {
   static constexpr float ENABLE_HEALTH_BAR_THRESHOLD = 0.5f;  // no bar for less health
 
   KTV::EnemyAssetType EnemyAssetType() const { return assetType_; }
+  void SetEnemyAssetType(KTV::EnemyAssetType type) { assetType_ = type; }                // of a template, by the loader
   const engine::LocalText& DisplayName() const { return displayName_; }                  // only great ones have one
   EnemyController* AttachedEnemyController() const { return attachedEnemyController_; }  // may be none
   EnemyWeaponController* AttachedEnemyWeaponController() const { return attachedEnemyWeaponController_; }

@@ -32,7 +32,7 @@ const std::string& EnemyAssetLoader::GetEnemyLoaderConfig(EnemyAssetType type) c
 
 EnemyAsset* EnemyAssetLoader::LoadEnemyAsset(EnemyAssetType type) {
   kvlib::ResourceLoader& loader = kvlib::GCore::get().getResourceLoader();
-  return checked(type, loader.Load<EnemyAsset>(GetEnemyLoaderConfig(type), EXTENSION));
+  return named(type, loader.Load<EnemyAsset>(GetEnemyLoaderConfig(type), EXTENSION));
 }
 
 void EnemyAssetLoader::LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb) {
@@ -43,7 +43,7 @@ void EnemyAssetLoader::LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb) {
   const auto operation =
       kvlib::GCore::get().getResourceLoader().LoadAsync<EnemyAsset>(GetEnemyLoaderConfig(type), EXTENSION);
   if (!operation.keepWaiting()) {
-    EnemyAsset* enemy = checked(type, operation.asset());
+    EnemyAsset* enemy = named(type, operation.asset());
     if (cb) cb(enemy);
     return;
   }
@@ -54,7 +54,7 @@ void EnemyAssetLoader::LoadEnemyAssetAsync(EnemyAssetType type, Loaded cb) {
 
 // Booked by the kind that was asked for, so that a wrong or missing template leaves nobody waiting.
 void EnemyAssetLoader::OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy) {
-  checked(type, enemy);
+  named(type, enemy);
   currentlyLoadingTypes_.erase(type);
   const std::vector<Loaded> callbacks = std::exchange(callbacksByType_[type], {});  // one may ask for it again
   callbacksByType_.erase(type);
@@ -63,11 +63,12 @@ void EnemyAssetLoader::OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy) {
   }
 }
 
-EnemyAsset* EnemyAssetLoader::checked(EnemyAssetType type, EnemyAsset* enemy) const {
-  if (!enemy) {
+// A template needn't say whose it is: it is that of the kind that it stands for in the spawn database.
+EnemyAsset* EnemyAssetLoader::named(EnemyAssetType type, EnemyAsset* enemy) const {
+  if (enemy) {
+    enemy->SetEnemyAssetType(type);
+  } else {
     base::Log::error("'" + GetEnemyLoaderConfig(type) + "' can't be loaded as an enemy");
-  } else if (enemy->EnemyAssetType() != type) {
-    base::Log::error("'" + GetEnemyLoaderConfig(type) + "' is no " + engine::Enum<EnemyAssetType>::nameOf(type));
   }
   return enemy;
 }

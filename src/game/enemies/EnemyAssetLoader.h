@@ -22,7 +22,7 @@ class EnemyAssetLoader : public engine::Asset {
 
  private:
   void OnEnemyLoaded(EnemyAssetType type, EnemyAsset* enemy);
-  EnemyAsset* checked(EnemyAssetType type, EnemyAsset* enemy) const;
+  EnemyAsset* named(EnemyAssetType type, EnemyAsset* enemy) const;
 
   std::set<EnemyAssetType> currentlyLoadingTypes_;
   std::map<EnemyAssetType, std::vector<Loaded>> callbacksByType_;

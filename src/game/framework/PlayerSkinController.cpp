@@ -47,6 +47,7 @@ void PlayerSkinController::onDestroy() {
 
 void PlayerSkinController::CachePlayerSkins() {
   for (PlayerSkin& skin : playerSkins_) {
+    skin.FindWhatBearsItsName();
     if (!playerSkinsByPlayerSkinTypes_.emplace(skin.PlayerSkinType(), &skin).second ||
         (!skin.TrooperId().empty() && !playerSkinByTrooperId_.emplace(skin.TrooperId(), &skin).second)) {
       throw std::runtime_error("two player skins have the same type or trooper");

@@ -33,6 +33,17 @@ void describe(engine::Type<SpawnDatabase>& type) {
 }
 static engine::Registered<SpawnDatabase> registered;
 
+void SpawnDatabase::onCreate() {
+  std::map<std::string, EnemyAssetType> kinds;
+  for (const SpawnDatabaseEnemyAssetConfig& config : enemyAssetConfigs_) {
+    const EnemyAssetType first = kinds.emplace(config.templatePath, config.type).first->second;
+    if (first == config.type) continue;
+    throw std::logic_error(
+        "'" + config.templatePath + "' can't be both " + engine::Enum<EnemyAssetType>::nameOf(first) + " and " +
+        engine::Enum<EnemyAssetType>::nameOf(config.type) + ": give one of them a template that uses it");
+  }
+}
+
 void SpawnDatabase::onEnable() {
   instance_ = this;
   previousEnemySpawnSide_ = RandomUtils::GetBoolRandomValue() ? SpawnSide::Right : SpawnSide::Left;

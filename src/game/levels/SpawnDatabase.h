@@ -43,6 +43,7 @@ class SpawnDatabase : public engine::Asset {
   const SpawnDatabaseEnemyAssetConfig* FindKind(EnemyAssetType type) const;             // weapons, too; may be none
   engine::Vec3 GetEnemySpawnPosition(EnemyVisualConfiguration& visualCfg, SpawnSide spawnSide);
 
+  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 

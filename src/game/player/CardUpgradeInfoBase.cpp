@@ -29,7 +29,7 @@ void describe(engine::Type<CardUpgradePropertyConstant>& type) {
   type.field("value", &CardUpgradePropertyConstant::minLevelValue_).required();
 }
 void describe(engine::Type<CardUpgradeInfoBase>& type) {
-  type.field("cardUpgradeId", &CardUpgradeInfoBase::cardUpgradeId_).required();
+  type.field("cardUpgradeId", &CardUpgradeInfoBase::cardUpgradeId_);
   type.field("cardUpgradeProperties", &CardUpgradeInfoBase::cardUpgradeProperties_);
 }
 void describe(engine::Type<CardUpgradeInfoConstant>& type) {
@@ -98,6 +98,10 @@ void CardUpgradePropertyBase::ApplyUpgrade() {
 }
 
 // --- a card ---
+
+void CardUpgradeInfoBase::onCreate() {
+  if (cardUpgradeId_.empty()) cardUpgradeId_ = name().substr(name().rfind('/') + 1);
+}
 
 kvlib::ICard* CardUpgradeInfoBase::CardInfo() const {
   return kvlib::GCore::get().getInventory().getCardById(cardUpgradeId_);

@@ -81,13 +81,14 @@ class CardUpgradeInfoBase : public engine::Asset {
   virtual kvlib::ICard* CardInfo() const;  // none when the catalogue lacks it
   kvlib::ICard& card() const;              // fails then
   virtual void Initialize();
+  void onCreate() override;
   virtual CardUpgradePropertyBase& GetProperty(CardPropertyType type);  // fails when the card has none of that type
   virtual bool HasProperty(CardPropertyType type);
 
  protected:
   friend void describe(engine::Type<CardUpgradeInfoBase>& type);
   void add(CardUpgradePropertyBase& property);
-  std::string cardUpgradeId_;
+  std::string cardUpgradeId_;  // the asset's own name unless given
   std::vector<CardUpgradePropertyBase> cardUpgradeProperties_;
   std::map<CardPropertyType, CardUpgradePropertyBase*> propertiesByTypes_;
   bool isInitialized_ = false;
@@ -101,6 +102,7 @@ class CardUpgradeInfoConstant : public CardUpgradeInfoBase {
   kvlib::Rarity Rarity() const override { return kvlib::Rarity::Common; }
   int UpgradesCount() const override { return 0; }
   kvlib::ICard* CardInfo() const override { return nullptr; }
+  void onCreate() override {}  // needs no id
   void Initialize() override;
 
  private:

@@ -41,6 +41,19 @@ void describe(engine::Type<PlayerSkin>& type) {
   type.field("ultimate", &T::ultimate_);
 }
 
+void PlayerSkin::FindWhatBearsItsName() {
+  if (trooperId_.empty()) return;
+  const auto findText = [this](engine::LocalText& text, const char* ending) {
+    if (text.empty()) text = engine::LocalText::ofTerm("heroes/" + trooperId_ + ending);
+  };
+  findText(skinName_, "");
+  findText(skinDesc_, "_desc");
+  findText(skinUltimateDesc_, "_ultimate");
+  if (!uiPlayerSkinHead_) uiPlayerSkinHead_ = engine::Picture::get("ui/heroes/" + trooperId_);
+  if (!uiPlayerSkinOffer_) uiPlayerSkinOffer_ = engine::Picture::get("ui/heroes/" + trooperId_ + "_whole");
+  if (selectSound_.empty()) selectSound_ = trooperId_;
+}
+
 PlayerControllerBase* PlayerSkin::PlayerInstance() const {
   return static_cast<PlayerControllerBase*>(playerInstance_.get());
 }

@@ -14,6 +14,7 @@ namespace KTV {
 // An element of the skin controller's list.
 class PlayerSkin {
  public:
+  void FindWhatBearsItsName();  // a hero's words, pictures and sound, unless they are given
   // Loads the character if there is none. Then either hides it or sends it into the level.
   void InitializeInstance(bool disableObject, std::function<void()> completeCB = {});
   void OnDeselectSkin();  // drops the character

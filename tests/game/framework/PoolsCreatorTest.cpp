@@ -14,8 +14,8 @@ namespace {
 class LevelPools : public testing::Test {
  protected:
   void SetUp() override {
-    game.write("templates/Spider.json5", "{ EnemyAsset: { assetType: 'BossSpider01' } }");
-    game.write("templates/Snake.json5", "{ EnemyAsset: { assetType: 'BossSnake01' } }");
+    game.write("templates/Spider.json5", "{ EnemyAsset: {} }");
+    game.write("templates/Snake.json5", "{ EnemyAsset: {} }");
     // Twenty seconds halve a wave, forty leave a fifth of it; the largest figure of a kind counts.
     game.write("assets/level.json5", R"({ in: {
       Loader: { EnemyAssetLoader: {} },

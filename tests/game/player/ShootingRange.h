@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <set>
 
 #include "engine/core/Assets.h"
 #include "engine/core/Layers.h"
@@ -45,18 +46,22 @@ class Target : public engine::Component,
   Vec2 GetExplodeDirectionReferencePoint() const override { return object().worldPosition().xy(); }
 
   bool OnBulletHit(KTV::Bullet& bullet, Vec2 position, Vec2 direction) override {
+    cards.insert(bullet.WeaponId());
     suffer(bullet, position, direction, bullet.GetDamageType());
     return true;
   }
   void OnMeleeHit(KTV::MeleeHitDetectorPerHit& detector, Vec2 position) override {
+    cards.insert(detector.WeaponId());
     suffer(detector, position, {}, detector.GetDamageType());
   }
   void OnExplosion(KTV::ExplosionBase& explosion, Vec2 position, Vec2 direction, DamageType type) override {
+    cards.insert(explosion.WeaponId());
     suffer(explosion, position, direction, type);
   }
   void OnChainHitStarted(KTV::MeleeHitDetectorPerSecond&, Vec2, DamageType) override { ++chains; }
   void OnChainHitEnded(KTV::MeleeHitDetectorPerSecond&, DamageType) override { --chains; }
   void OnChainHitUpdate(KTV::MeleeHitDetectorPerSecond& detector, Vec2, engine::Quat, DamageType type) override {
+    cards.insert(detector.WeaponId());
     damage += detector.GetDamage(&OwnerObject());
     damageType = type;
   }
@@ -69,6 +74,7 @@ class Target : public engine::Component,
   double time = 0;  // of the last hit
   Vec2 position, direction;
   DamageType damageType = DamageType::Physical;
+  std::set<std::string> cards;  // that hurt it
   std::function<void()> onHit;
 
  private:

@@ -19,7 +19,7 @@ class UIAssetLoading : public kvlib::CoreFixture {
     content().write("assets/loader.json5", R"({ PoolExpander: {}, in: { Loader: { UIAssetLoader: { config: [
       { assetType: 'MAP_CONTAINER', path: 'Map' }, { assetType: 'MAP_CONTAINER', path: 'OtherMap' },
       { assetType: 'BASE_CONTAINER', path: 'Lost' } ] } } } })");
-    content().write("templates/Map.json5", "{ rect: {}, scale: 3, UIAsset: { uiAssetType: 'MAP_CONTAINER' } }");
+    content().write("templates/Map.json5", "{ rect: {}, scale: 3, UIAsset: {} }");
     content().write("templates/Place.json5", "{ rect: {}, UIAssetLoaderBase: {} }");
   }
 };

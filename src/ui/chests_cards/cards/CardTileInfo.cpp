@@ -3,6 +3,9 @@
 #include "GCore/core/ICard.h"
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
+#include "game/player/Inventory.h"
+#include "game/player/gear/GearBase.h"
+#include "game/player/weapons/WeaponBase.h"
 
 namespace KTV {
 
@@ -32,7 +35,15 @@ static void fill(engine::LocalText& text, const std::string& term) {
   if (text.empty()) text = engine::LocalText::ofTerm(term);
 }
 
-void CardTileInfo::onCreate() {
+void CardTileInfo::onEnable() {
+  const auto addCarried = [this](const auto& carried) {
+    for (auto* each : carried) {
+      const std::string file = each->name().substr(each->name().rfind('/') + 1);
+      cardTileInfoItems_.push_back({.cardId = each->getId(), .cardSprite = engine::Picture::get("ui/cards/" + file)});
+    }
+  };
+  addCarried(loadout_->AllWeapons());
+  addCarried(loadout_->AllGear());
   for (CardTileInfoItem& item : cardTileInfoItems_) {
     fill(item.cardName, "cards/" + item.cardId);
     fill(item.cardNameMultiple, "cards/" + item.cardId + "_many");

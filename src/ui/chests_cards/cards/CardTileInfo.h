@@ -6,6 +6,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -42,13 +43,14 @@ class CardTileInfo : public engine::Asset {
   bool IsReadyForUpgrade(kvlib::ICard& card) const;
   std::string GetCardLevelText() const;  // takes the level as {0}
 
-  void onCreate() override;
+  void onEnable() override;
 
  private:
   friend void describe(engine::Type<CardTileInfo>& type);
   const CardTileInfoItem& Item(const std::string& cardId) const;
 
-  std::vector<CardTileInfoItem> cardTileInfoItems_;
+  engine::Only<Inventory> loadout_;
+  std::vector<CardTileInfoItem> cardTileInfoItems_;  // weapons and gear add themselves
   std::vector<BoosterTileInfoItem> mapBoostersInfoItems_;
   engine::LocalText maxedLocString_;
   std::map<std::string, const CardTileInfoItem*, std::less<>> cardsByIds_;

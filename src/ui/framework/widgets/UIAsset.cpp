@@ -8,7 +8,7 @@ namespace KTV {
 
 void describe(engine::Enum<UIAssetType>& names) { engine::nameAsInCode(names); }
 
-void describe(engine::Type<UIAsset>& type) { type.field("uiAssetType", &UIAsset::uiAssetType_).required(); }
+void describe(engine::Type<UIAsset>& type) { type.field("uiAssetType", &UIAsset::uiAssetType_); }
 static engine::Registered<UIAsset> registered;
 
 engine::UiRect& UIAsset::UiRect() const { return engine::UiRect::of(object()); }

@@ -6,10 +6,11 @@
 
 namespace KTV {
 
-// Stands at the root of every template that UIAssetLoader loads and says which one it is.
+// Stands at the root of every template that UIAssetLoader loads.
 class UIAsset : public engine::Component {
  public:
   KTV::UIAssetType UIAssetType() const { return uiAssetType_; }
+  void SetUIAssetType(KTV::UIAssetType type) { uiAssetType_ = type; }  // by the loader, which knows what it loads
   engine::UiRect& UiRect() const;
   engine::Object& Transfrom() const { return object(); }
 

@@ -47,13 +47,13 @@ void UIAssetLoader::LoadUIAssetAsync(UIAssetType type, Loaded cb) {
     currentlyLoadingTypes_.insert(type);
     AddToCallbacksOnUILoad(type, std::move(cb));
     PoolManager::Instance()->start(waitFor(operation, [this, type](UIAsset* uiAsset) { OnUILoaded(type, uiAsset); }));
-  } else if (UIAsset* uiAsset = Checked(type, operation.asset()); cb) {
+  } else if (UIAsset* uiAsset = Named(type, operation.asset()); cb) {
     cb(uiAsset);
   }
 }
 
 UIAsset* UIAssetLoader::LoadUIAsset(UIAssetType type) {
-  return Checked(type, kvlib::GCore::get().getResourceLoader().Load<UIAsset>(GetUILoaderConfig(type).path, EXTENSION));
+  return Named(type, kvlib::GCore::get().getResourceLoader().Load<UIAsset>(GetUILoaderConfig(type).path, EXTENSION));
 }
 
 void UIAssetLoader::AddToCallbacksOnUILoad(UIAssetType type, Loaded cb) {
@@ -61,7 +61,7 @@ void UIAssetLoader::AddToCallbacksOnUILoad(UIAssetType type, Loaded cb) {
 }
 
 void UIAssetLoader::OnUILoaded(UIAssetType type, UIAsset* uiAsset) {
-  Checked(type, uiAsset);
+  Named(type, uiAsset);
   currentlyLoadingTypes_.erase(type);
   const std::vector<Loaded> callbacks = std::exchange(callbacksByType_[type], {});  // one may ask for it again
   for (const Loaded& each : callbacks) {
@@ -69,11 +69,11 @@ void UIAssetLoader::OnUILoaded(UIAssetType type, UIAsset* uiAsset) {
   }
 }
 
-UIAsset* UIAssetLoader::Checked(UIAssetType type, UIAsset* uiAsset) const {
-  if (!uiAsset) {
+UIAsset* UIAssetLoader::Named(UIAssetType type, UIAsset* uiAsset) const {
+  if (uiAsset) {
+    uiAsset->SetUIAssetType(type);
+  } else {
     base::Log::error("'" + GetUILoaderConfig(type).path + "' can't be loaded as an interface asset");
-  } else if (uiAsset->UIAssetType() != type) {
-    base::Log::error("'" + GetUILoaderConfig(type).path + "' is no " + engine::Enum<UIAssetType>::nameOf(type));
   }
   return uiAsset;
 }

@@ -35,7 +35,7 @@ class UIAssetLoader : public engine::Asset {
   friend void describe(engine::Type<UIAssetLoader>& type);
   void AddToCallbacksOnUILoad(UIAssetType type, Loaded cb);
   void OnUILoaded(UIAssetType type, UIAsset* uiAsset);
-  UIAsset* Checked(UIAssetType type, UIAsset* uiAsset) const;
+  UIAsset* Named(UIAssetType type, UIAsset* uiAsset) const;
 
   std::vector<LoaderConfigForUI> config_;
   std::map<UIAssetType, LoaderConfigForUI> configByType_;
