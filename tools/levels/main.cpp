@@ -23,9 +23,10 @@ constexpr const char* HELP = R"(How ordinary players fare in the campaign.
   --from LEVEL     the levels before it are given to them: Act2Level3
   --to LEVEL       the last one
   --campaigns N    3 goes on through Hard and Insane
-  --player KIND    ordinary, good, poor, or one who makes it easy for himself: see below
+  --player KIND    ordinary, good, clumsy, poor, or one who makes it easy for himself: see below
   --tries N        how often each tries a level before it is given to him, 8 unless given
   --days N         how they live with the game: so many days from the first touch on, day by day
+  --size WxH       of the screen, 1280x720 unless given: upright phones show less
   --serve yes      waits for a balancing tool on port 11000 instead, and plays the levels that it asks for
   --modes yes      then once through the arenas, challenges, try-outs, the endless road and the siege; or only one: Defense
   --vehicle CARD   what he rides there: v_t, the tank, or v_me, the mech
@@ -47,6 +48,7 @@ struct CommandLine {
   std::string from, to, vehicle, modes, raw;
   bool serves = false;
   KTV::AutomaticPlayer::Skill skill;
+  Game::Options options;
 };
 
 using Skill = KTV::AutomaticPlayer::Skill;
@@ -56,6 +58,7 @@ constexpr auto NO_GEAR = Skill::Gear::Never, ALL_GEAR = Skill::Gear::Always;
 const std::map<std::string, Skill> KINDS = {
     {"ordinary", {}},
     {"good", {.aim = 0.85f, .reaction = 0.25f, .evasion = 0.8f}},
+    {"clumsy", {.aim = 0.45f, .reaction = 0.5f, .evasion = 0.25f}},
     {"poor", {.aim = 0.35f, .reaction = 0.5f, .evasion = 0}},
     {"key-stands", {.fire = KEY, .feet = STANDS, .gear = NO_GEAR}},
     {"key-steps", {.fire = KEY, .feet = STEPS, .gear = NO_GEAR}},
@@ -92,6 +95,9 @@ CommandLine read(int count, char** arguments) {
       result.base = std::stoi(value);
     } else if (option == "--modes") {
       result.modes = value;
+    } else if (option == "--size" && value.find('x') != std::string::npos) {
+      result.options.width = std::stoi(value);
+      result.options.height = std::stoi(value.substr(value.find('x') + 1));
     } else if (option == "--serve") {
       result.serves = value == "yes";
     } else if (option == "--tries") {
@@ -166,7 +172,7 @@ void playCampaigns(const CommandLine& line, Career& career, FILE* out) {
 }
 
 void playCareer(const CommandLine& line, uint32_t seed, FILE* out) {
-  Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning);
+  Career career(seed, line.skill, line.from.empty() ? Game::Save::AsItIs : Game::Save::Returning, line.options);
   if (line.from.empty()) career.learnControls();
   playCampaigns(line, career, out);
   if (!line.modes.empty()) {
