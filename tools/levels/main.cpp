@@ -9,6 +9,7 @@
 
 #include "GCore/core/GCore.h"
 #include "engine/core/Content.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "tests/play/Career.h"
