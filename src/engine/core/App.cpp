@@ -62,7 +62,7 @@ struct App::State {
   int frameRate = 60;
   bool paused = false;
   bool focused = true;
-  int picturesToShow = 0;  // while paused
+  int picturesToShow = 0;  // whatever they show
   bool ownsData = false;
 };
 
@@ -125,14 +125,13 @@ void App::frame(float realSeconds) {
   World& world = World::get();
   if (state_->paused) {  // the device holds the game; only its events are heard
     tellSystems("device events", &System::onEvents);
-    if (state_->picturesToShow > 0) {
-      --state_->picturesToShow;
+    if (showsAgain()) {
       tellSystems("layout", &System::onLayout);
       tellSystems("drawing", &System::onDraw);
+      --state_->picturesToShow;
     }
     return;
   }
-  state_->picturesToShow = 0;
 
   Time::beginFrame(std::clamp(realSeconds, 0.0f, LONGEST_FRAME));
   base::Tasks::deliver();
@@ -156,6 +155,7 @@ void App::frame(float realSeconds) {
   world.run(Hook::LateFrame, [](Component& component) { component.onLateFrame(); });
   tellSystems("layout", &System::onLayout);
   tellSystems("drawing", &System::onDraw);
+  if (showsAgain()) --state_->picturesToShow;
   world.freeDestroyed();
   SceneLoading::advance();
 }
@@ -167,7 +167,6 @@ void App::run() {
     frame(static_cast<float>(now - last));
     last = now;
     const int rate = state_->paused ? 20 : state_->frameRate;
-    if (rate <= 0) continue;
     const double left = now + 1.0 / rate - base::Clock::steadySeconds();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
   }
@@ -190,6 +189,7 @@ void App::setPaused(bool paused) {
 
 // Twice: the first may still go to a buffer of the old size.
 void App::showAgain() { state_->picturesToShow = 2; }
+bool App::showsAgain() const { return state_->picturesToShow > 0; }
 
 void App::setFocused(bool focused) {
   if (state_->focused == focused) return;

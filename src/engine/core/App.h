@@ -47,13 +47,14 @@ class App {
   void start();                            // services, then shared assets
   void frame(float realSeconds);           // one frame, of this length
   void run();                              // frames by the steady clock until quit
-  void setFrameRate(int framesPerSecond);  // 0: as fast as the screen
+  void setFrameRate(int framesPerSecond);
   void quit();
   bool isQuitting() const { return quitting_; }
 
   void setPaused(bool paused);  // the device's word, not the game's
   void setFocused(bool focused);
-  void showAgain();  // the window lost its picture; a paused game draws it again
+  void showAgain();  // the window lost its picture: it is drawn again though nothing moves, or the game is paused
+  bool showsAgain() const;
 
   // The file's whole path, or an empty text when neither content folder has it.
   std::string contentFile(const std::string& path) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <cstring>
 #include <memory>
 #include <vector>
 
@@ -26,6 +27,9 @@ class Buffer {
   void clear() { size_ = 0; }
   const T* data() const { return data_.get(); }
   size_t size() const { return size_; }
+  friend bool operator==(const Buffer& a, const Buffer& b) {
+    return a.size_ == b.size_ && (a.size_ == 0 || std::memcmp(a.data(), b.data(), a.size_ * sizeof(T)) == 0);
+  }
 
  private:
   void grow(size_t count) {
@@ -67,10 +71,12 @@ struct DrawList::State {
     }
     bool leans = false;  // not only upright rectangles
     float area = 0;      // of the upright ones, in world units
+    friend bool operator==(const Batch&, const Batch&) = default;
   };
   struct Glow {
     Vec2 centre, radius;
     Vec3 light;
+    friend bool operator==(const Glow&, const Glow&) = default;
   };
   static constexpr size_t MOST_GLOWS = 8;
   struct Pass {
@@ -80,6 +86,7 @@ struct DrawList::State {
     Color background;
     size_t firstBatch;
     std::vector<Glow> glows;  // what brightens figures, the strongest first
+    friend bool operator==(const Pass&, const Pass&) = default;
   };
   Buffer<Vertex> vertices;
   Buffer<uint32_t> indices;
@@ -88,6 +95,11 @@ struct DrawList::State {
   std::vector<Look> looks;
   uint32_t white = 0;  // the texture for plain areas
   Color ambient;
+
+  bool looksLike(const State& other) const {
+    return vertices == other.vertices && indices == other.indices && batches == other.batches &&
+           passes == other.passes && looks == other.looks;
+  }
 
   void beginFrame();
   void beginPass(const Rect& view, const PixelRect& target, bool clears, Color background);

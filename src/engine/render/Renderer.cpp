@@ -6,8 +6,10 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Log.h"
+#include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
@@ -18,6 +20,7 @@
 #include "engine/render/PictureLoader.h"
 #include "engine/render/SortingLayers.h"
 #include "engine/render/Stage.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 
@@ -26,8 +29,9 @@ static Renderer* renderer = nullptr;
 struct Renderer::State {
   Options options;
   std::unique_ptr<Painter> painter;  // none without a context
-  DrawList::State frame;
-  std::string scene;  // the one that was drawn last
+  DrawList::State frame, before;
+  uint32_t texturesShown = 0;  // what Texture::changes() said when it was drawn last
+  std::string scene;           // the one that was drawn last
 
   void drawPass(const Camera& camera, const std::vector<Drawable*>& drawables);
   void findGlows(const Camera& camera, const Rect& view);
@@ -99,8 +103,14 @@ void Renderer::onDraw() {
     PictureLoader::get().clearChip();
   }
   PictureLoader::get().bringExpected();
+  std::swap(state_->frame, state_->before);
+  state_->frame.white = state_->before.white;
+  state_->frame.ambient = state_->before.ambient;
   build();
   if (state_->options.onlySaved) return;
+  // While nothing moves the screen keeps its picture, which spares the battery.
+  const bool isNew = std::exchange(state_->texturesShown, Texture::changes()) != Texture::changes();
+  if (!isNew && state_->frame.looksLike(state_->before) && !App::get().showsAgain()) return;
   state_->painter->paint(state_->frame);
   if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
 }

@@ -100,6 +100,7 @@ void Texture::update(int x, int y, int width, int height, std::span<const uint8_
 
 void Texture::upload(int level, int x, int y, int width, int height, const uint8_t* pixels) {
   if (!id_) return;
+  ++changes_;
   if (level > 0) {  // below the whole picture, side by side
     x += firstColumn(level);
     y += height_;

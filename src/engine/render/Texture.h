@@ -55,6 +55,8 @@ class Texture {
   // Pixels that `uv` spans, all copies included.
   Vec2 span() const { return {static_cast<float>(width_), static_cast<float>(rows())}; }
 
+  static uint32_t changes() { return changes_; }  // how often any got other pixels
+
   // Room for colours in the driver's texture that is bound.
   static void allocateColors(int width, int height);
   static void premultiply(std::span<uint8_t> colorPixels);
@@ -71,6 +73,7 @@ class Texture {
   int rows() const { return filter_ == Filter::Mipmap ? height_ + height_ / 2 : height_; }
   int firstColumn(int level) const { return level < 2 ? 0 : width_ - (width_ >> (level - 1)); }
 
+  static inline uint32_t changes_ = 0;
   uint32_t id_ = 0;     // the driver's; 0 without a context
   Vec2 white_{-1, -1};  // `uv` of a white pixel, which saves plain areas a change of texture; negative: it has none
   int width_, height_;

@@ -5,6 +5,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 
 using engine::Blend;
 using engine::Camera;
@@ -43,6 +44,30 @@ TEST_F(RenderTest, LayerThenOrderThenDepthThenAgeDecideWhatLiesOnTop) {
   EXPECT_EQ(top(), 0xff0000u);
   older.setVisible(false);
   EXPECT_EQ(top(), 0x00ff00u);
+}
+
+// A frame like the one before is not drawn again. That must not hide what changed beneath it.
+TEST_F(RenderTest, StillPicturesShowWhatTheirTextureGets) {
+  engine::Pixels pixels(8, 8);
+  const auto paint = [&](uint32_t color) {
+    std::fill_n(pixels.data.get(), pixels.count(), color);
+    return pixels.bytes();
+  };
+  engine::Texture texture(8, 8, engine::Texture::Format::Color, engine::Texture::Filter::Linear, paint(0xff0000ff));
+  struct Area : engine::Drawable {
+    const engine::Texture* texture = nullptr;
+    Rect bounds() const override { return {-1, -1, 2, 2}; }
+    void draw(engine::DrawList& list) override {
+      list.style(nullptr);
+      list.part(texture, {}, bounds(), {0, 0, 1, 1}, {});
+    }
+  };
+  Object::create("area").add<Area>().texture = &texture;
+  draw();
+  EXPECT_EQ(at(0, 0), 0xff0000u);
+  texture.update(0, 0, 8, 8, paint(0xff00ff00));
+  draw();
+  EXPECT_EQ(at(0, 0), 0x00ff00u);
 }
 
 TEST_F(RenderTest, SurfacesTakeTintBlendFlashMaterialAndTheScenesLight) {
