@@ -188,6 +188,19 @@ TEST(Map, KeysChooseAnIslandAndALevel) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
+// A notice of the device leads elsewhere at once. The map must not go on being drawn behind all screens.
+TEST(Map, IsGoneWithItsScreen) {
+  MapGame game;
+  game.openMap(OVERVIEW);
+  const engine::Canvas& canvas = *game.map().object().get<MapCanvas>()->MainCanvas();
+  ASSERT_TRUE(canvas.isShown());
+  game.main().Manager()->CloseAllScreensAndClearQueue({});
+  game.pass(1);
+  EXPECT_FALSE(canvas.isShown());
+  game.openMap(OVERVIEW);
+  EXPECT_TRUE(canvas.isShown());
+}
+
 // Whatever is pressed, also twice and while it moves: it comes to rest, and each island shows one look.
 TEST(Map, ComesToRestWhateverHappens) {
   MapGame game;

@@ -54,6 +54,7 @@ void UIMapScreen::OnMapLoadedComplete() {
 
 void UIMapScreen::OnExit() {
   SetDragCorrected(false);
+  if (mapContainer_) mapContainer_->SetMapCameraEnabled(Map::MapType::MAP_TYPE_CAMPAIGN, false);
   UIBaseMainScreen::OnExit();
 }
 
