@@ -225,20 +225,21 @@ void PictureLoader::makeRoomFor(const Reading& reading) {
   constexpr uint32_t FRAMES = 2;
   constexpr size_t AT_ONCE = 32;  // small ones
   const bool isBig = AtlasBlock::isBig(reading.pixels.width, reading.pixels.height);
-  if (!isBig && std::exchange(clearedIn_, Picture::frame_) == Picture::frame_) return;  // the rest is seen
+  if (!isBig && clearedIn_ == Picture::frame_) return;  // the rest is seen
   std::vector<Entry*> unseen;
   for (const auto& [name, entry] : entries_) {
     const Picture& picture = entry->picture;
     if (!picture.spot_.texture || entry->isBig != isBig || Picture::frame_ - picture.seen_ < FRAMES) continue;
-    if (!entry->wasReadAhead && (!isBig || name.starts_with("ui/"))) unseen.push_back(entry.get());
+    if (name.starts_with("ui/") || (!isBig && !entry->wasReadAhead)) unseen.push_back(entry.get());
   }
   std::sort(unseen.begin(), unseen.end(),
             [](const Entry* a, const Entry* b) { return a->picture.seen_ < b->picture.seen_; });
   for (size_t i = 0; i < unseen.size(); ++i) {
-    if (i % (isBig ? 1 : AT_ONCE) == 0 && !atlas_.isCrowdedBy(reading.pixels, reading.skipped)) break;
+    if (i % (isBig ? 1 : AT_ONCE) == 0 && !atlas_.isCrowdedBy(reading.pixels, reading.skipped)) return;
     atlas_.remove(unseen[i]->spot);
     unseen[i]->picture.spot_ = {};
   }
+  if (!isBig) clearedIn_ = Picture::frame_;
 }
 
 void PictureLoader::setSize(Picture& picture, Vec2 size) {
