@@ -25,16 +25,19 @@ constexpr std::array RIVALS = {"Ash",   "Bolt",  "Brick",  "Cinder", "Clover", "
                                "Hatch", "Hazel", "Hornet", "Iris",   "Jinx",   "Juno",   "Kestrel", "Lark",
                                "Lynx",  "Maple", "Moss",   "Nettle", "Nomad",  "Onyx",   "Patch",   "Pepper",
                                "Pike",  "Quill", "Raven",  "Rook",   "Rusty",  "Sable",  "Sparks",  "Tango"};
-// Their scores lie between these, most of them low: metres of the daily mission, seconds of the weekly one.
-constexpr double WORST[] = {25, 30}, BEST[] = {1200, 600};
+// They keep pace with who plays against them: the worst and the best of them reach these parts of what is usual, so that
+// an ordinary day ends among the first ten, and the first place takes a run that he will remember.
+constexpr double WORST = 0.15, BEST = 1.5;
+constexpr double FIRST_USUAL[] = {200, 180};  // metres of the daily mission, seconds of the weekly one
+constexpr int REMEMBERED = 7;                 // cycles
 
 struct Place {
   int last;       // the worst rank that still earns this
   int medals[2];  // by type
 };
-constexpr Place PLACES[] = {{1, {120, 360}}, {2, {100, 300}}, {3, {80, 240}}, {10, {60, 180}}, {20, {40, 120}}};
-constexpr int LEAST_MEDALS[] = {20, 60};
-constexpr int CRYSTALS[][3] = {{30, 20, 10}, {100, 60, 30}};  // of the first three
+constexpr Place PLACES[] = {{1, {60, 240}}, {2, {50, 200}}, {3, {40, 160}}, {10, {30, 120}}, {20, {20, 80}}};
+constexpr int LEAST_MEDALS[] = {10, 40};
+constexpr int CRYSTALS[][3] = {{40, 25, 15}, {250, 150, 75}};  // of the first three: more than their boosters cost
 constexpr int GOLD[] = {40, 150};                             // of everybody else
 
 int medalsFor(Missions::Type type, int rank) {
@@ -111,6 +114,20 @@ Json Missions::finish(const std::string& game, int score) {
 
 Json Missions::scores(Type type, int cycle) { return under(under(data_, "scores"), nameOf(type, cycle)); }
 
+// The mean of the players' results in the cycles before. The last one may still get results, and counts later.
+double Missions::usualScore(Type type, int cycle) {
+  double sum = 0;
+  int count = 0;
+  for (int each = std::max(1, cycle - 1 - REMEMBERED); each < cycle - 1; ++each) {
+    const Json results = under(data_, "scores").get(nameOf(type, each));
+    for (const auto& result : results.entries()) {
+      sum += result.value.asDouble();
+      ++count;
+    }
+  }
+  return count ? std::max(sum / count, FIRST_USUAL[type] / 2) : FIRST_USUAL[type];
+}
+
 std::vector<Missions::Row> Missions::standings(Type type, int cycle) {
   std::vector<Row> rows;
   Json players = under(data_, "players");
@@ -128,10 +145,11 @@ std::vector<Missions::Row> Missions::standings(Type type, int cycle) {
     rows.push_back({id, static_cast<int>(score.asInt64()), row});
   }
 
+  const double usual = usualScore(type, cycle);
   base::MersenneTwister random = drawsOf(type, cycle, 1);
   for (size_t i = 0; i < RIVALS.size(); ++i) {
     const double strength = random.unit();
-    const int score = static_cast<int>(WORST[type] * std::pow(BEST[type] / WORST[type], strength));
+    const int score = static_cast<int>(usual * WORST * std::pow(BEST / WORST, strength));
     Json ranks = Json::list();
     for (int timeline : {1, 2}) {
       const int rank = static_cast<int>(strength * 4 + random.unit() * 2);

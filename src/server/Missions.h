@@ -32,6 +32,7 @@ class Missions {
   int64_t endOf(Type type, int cycle) const;
   bool isClosed(Type type, int cycle) const;
   Json scores(Type type, int cycle);
+  double usualScore(Type type, int cycle);
   std::vector<Row> standings(Type type, int cycle);                            // best first
   static int rankOf(const std::vector<Row>& rows, const std::string& player);  // 0: not among them
 

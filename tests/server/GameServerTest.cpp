@@ -148,12 +148,12 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   const Fields board = {{"r", "5"}, {"i", player}, {"t", "0"}, {"c", cycle}};
   EXPECT_TRUE(askJson("missions", board).get("m").isNull());
 
-  EXPECT_EQ(play(player, "0", -5).get("m"), Json(int64_t{20})) << "who ran back from the start took part";
+  EXPECT_EQ(play(player, "0", -5).get("m"), Json(int64_t{10})) << "who ran back from the start took part";
   const Json low = play(player, "0", 60);
   EXPECT_EQ(low.get("n"), Json(int64_t{1}));
   EXPECT_EQ(play(player, "0", 59).get("n"), Json(int64_t{0}));
   const Json best = play(player, "0", 5000);
-  EXPECT_EQ(best, texts(R"({"n":1,"r":1,"m":120,"l":20})"));
+  EXPECT_EQ(best, texts(R"({"n":1,"r":1,"m":60,"l":10})"));
   EXPECT_GT(low.get("r").asInt64(), 1);
 
   EXPECT_EQ(ask("missions", {{"r", "9"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"n\":\"Vera\"}")}}), "1");
@@ -191,11 +191,23 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   EXPECT_EQ(askJson("missions", rewards), texts(R"([{"c":0},{"c":0}])"));
   base::Clock::advance(DAY);
   for (int i = 0; i < 2; ++i) {  // as often as it is asked
-    EXPECT_EQ(askJson("missions", rewards).at(0), texts(R"({"c":1,"p":1,"r":[{"t":"m","v":120},{"t":"c","v":30}]})"));
+    EXPECT_EQ(askJson("missions", rewards).at(0), texts(R"({"c":1,"p":1,"r":[{"t":"m","v":60},{"t":"c","v":40}]})"));
     restart();
   }
   EXPECT_EQ(finish(late, 9000).get("n"), Json(int64_t{0})) << "after the close";
   EXPECT_EQ(askJson("missions", rewards).at(0).get("p"), Json(int64_t{1}));
+}
+
+TEST_F(GameServerTest, RivalsKeepPaceWithThePlayer) {
+  const std::string player = newPlayer();
+  const auto rankOf = [&](int score) { return play(player, "1", score).get("r").asInt64(); };
+  EXPECT_EQ(rankOf(900), 1);
+  for (int week = 1; week < 10; ++week) {
+    base::Clock::advance(7 * DAY);
+    EXPECT_LE(rankOf(900), 15) << "after " << week << " weeks";
+  }
+  EXPECT_GT(rankOf(900), 3);
+  EXPECT_EQ(rankOf(1400), 1) << "but whoever surpasses himself wins";
 }
 
 TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
