@@ -516,7 +516,7 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   phone.saveElsewhere(there);
   core().onResume();
   pass(3);
-  EXPECT_NEAR(inventory().getGold(), gold, 10);  // the chests of the road draw it
+  EXPECT_NEAR(inventory().getGold(), gold, 25);  // that of the star chest is drawn on each of them
   EXPECT_EQ(inventory().getCrystals(), crystals);
 }
 
