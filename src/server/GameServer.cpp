@@ -1,7 +1,6 @@
 #include "server/GameServer.h"
 
 #include <cmath>
-#include <filesystem>
 
 #include "NativeComm/util/BGTask.h"
 #include "base/Clock.h"
@@ -139,7 +138,6 @@ std::shared_ptr<GameServer> inProcess;  // of the main thread
 
 GameServer::GameServer(const std::string& dataFolder, std::string keyText)
     : file_(dataFolder + "/gameserver.json"), keyText_(std::move(keyText)), data_(Json::object()) {
-  std::filesystem::create_directories(dataFolder);
   const auto text = BGTask::readStorage(file_);
   if (!text) return;
   isReadable_ = base::guarded("the game server's data", [&] {

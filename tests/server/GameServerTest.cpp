@@ -256,7 +256,7 @@ TEST_F(GameServerTest, SaysNoRoomOnlyWhileThereIsNone) {
     ~FullDisk() override { replace(nullptr); }
     long write(int, std::string_view) override { return errno = ENOSPC, -1; }
   };
-  GameServer::startInProcess(folder.path(), KEY);
+  GameServer::startInProcess(folder.path("new"), KEY);
   {
     const FullDisk disk;
     base::Http::send({.url = std::string(LOCAL_HOST) + "/tallyforge/time.php", .post = true, .body = "i=gold&t=0&r=1"},

@@ -53,6 +53,8 @@ Text BGTask::readStorage(const std::string& path) {
 void BGTask::saveStorage(const std::string& path, std::string_view sData, const std::string& keepsOldAs) {
   Disk& disk = Disk::get();
   const std::string fresh = path + ".tmp";
+  std::error_code ignored;  // there may have been no room for the folder, either
+  std::filesystem::create_directories(folderOf(path), ignored);
   try {
     writeFlushed(disk, fresh, sData);
     const bool isMoved = !keepsOldAs.empty() && disk.rename(path, keepsOldAs) == 0;

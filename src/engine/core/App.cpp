@@ -70,7 +70,8 @@ App::App(Options options) : options_(std::move(options)), state_(std::make_uniqu
   if (running) throw std::logic_error("the game runs already");
   state_->ownsData = options_.data.empty();
   if (state_->ownsData) options_.data = newTemporaryFolder();
-  std::filesystem::create_directories(options_.data);
+  std::error_code ignored;  // whoever saves there makes it again, and says so when he can't
+  std::filesystem::create_directories(options_.data, ignored);
   if (!options_.data.ends_with('/')) options_.data += '/';
   running = this;
   Time::reset();

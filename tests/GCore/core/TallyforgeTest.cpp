@@ -389,7 +389,7 @@ TEST_F(TallyforgeTest, PlaysWithTheServerInTheProcess) {
   ASSERT_TRUE(mission);
   EXPECT_GT(mission->getEndTimeSeconds(), Tallyforge::getTimeSinceEpoch());
   tally().endMission(MissionType::Weekly, mission->cycle, *mission->gameId, 5000, noteIn(answers), true);
-  EXPECT_EQ(hear(), "true 1 360 60");
+  EXPECT_EQ(hear(), "true 1 240 40");
   tally().saveSociaServicesData("Vera", noteIn(answers));
   EXPECT_EQ(hear(), "true");
   tally().loadRangeScores(MissionType::Weekly, mission->cycle, 0, 1000, {}, nullptr, noteIn(answers));

@@ -185,15 +185,14 @@ TEST_F(Storage2Test, AFullDiskIsLoggedAndTheNextCommitTriesAgain) {
   }
 }
 
-TEST_F(Storage2Test, AFolderThatCannotBeWrittenDoesNotStopTheGame) {
-  std::filesystem::create_directory(folder + "gone");
-  const std::string whole = std::exchange(folder, folder + "gone/");
+TEST_F(Storage2Test, AFolderThatCannotBeMadeDoesNotStopTheGame) {
+  writeFile("home", "");
+  const std::string whole = std::exchange(folder, folder + "home/new/");
   auto storage = open("msk");
-  std::filesystem::remove(folder);
   storage->set("a", 1).commit();
   settle();
   EXPECT_EQ(game.errors.size(), 1u);
-  std::filesystem::create_directory(folder);
+  std::filesystem::remove(whole + "home");
   storage->commit();
   settle();
   EXPECT_EQ(fileText("st_msk"), R"({"a":1})");

@@ -97,6 +97,12 @@ TEST(App, OnATestsClockAFrameWaitsForBackgroundWork) {
   base::Clock::release();
 }
 
+TEST(App, RunsAlsoWhereThePlayersFolderCannotBeMade) {
+  const TestFolder home;
+  home.write("file", "");
+  EXPECT_NO_THROW(engine::App({.content = home.path(), .data = home.path("file/game")}));
+}
+
 TEST(App, ATestsOwnContentComesFirst) {
   const TestFolder main, extra;
   main.write("scenes/a.json5", "");
