@@ -330,7 +330,8 @@ void Month::play(const Choice& choice) {
   Career::Outcome outcome;
   if (GameRun::state() == GameState::Hub) {
     hub_.enter(level, [&] {
-      if (lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena) takeBoosters(level);
+      const bool isHard = lost_[&level] > 0 || level.LevelType() >= KTV::LevelType::Arena;
+      if (isHard || choice.name == "stars") takeBoosters(level);
     });
   }
   engine::Scenes::eachRoot([&](engine::Object& root) {
