@@ -142,7 +142,9 @@ void UIHomeScreen::ShowWhatWaited() {
                           CampaignCompleteData{campaign.HasNewDifficulty()}, true);
     campaign.Reset();
   } else if (UIArcadeNewsScreen::HasNews() && runningTutorialsInfo_->RunningTutorialsCount() == 0) {
-    Manager()->OpenScreen(Manager()->object().getInChildren<UIArcadeNewsScreen>(), UIArcadeMapScreen::News(), true);
+    // Whoever looked elsewhere before they were shown comes home once more while they wait.
+    auto* news = Manager()->object().getInChildren<UIArcadeNewsScreen>();
+    if (!Manager()->IsScreenEnqueued(news)) Manager()->OpenScreen(news, UIArcadeMapScreen::News(), true);
   } else if (!homeOfferPresentQueue_->HasPendingOffers() || runningTutorialsInfo_->RunningTutorialsCount() > 0) {
     SpecialOfferHandler();
     RateUs();
