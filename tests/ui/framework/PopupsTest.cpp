@@ -105,7 +105,9 @@ TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
 }
 
 TEST_F(Popups, WhoseProgressFindsNoPlaceIsToldAtHome) {
-  std::filesystem::remove_all(game.folder());
+  const std::filesystem::path folder = std::filesystem::path(game.folder()).parent_path();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "something else";
   game.core().getMiscStorage().set("a", 1).forceCommit(false);
   game.core().getMiscStorage().finishSaves();
   auto& notice = *game.main().Manager()->object().getInChildren<UINoticeScreen>();
@@ -115,7 +117,7 @@ TEST_F(Popups, WhoseProgressFindsNoPlaceIsToldAtHome) {
   game.tap(*notice.object().find("Window/Content/Read"));
   game.pass(4);
   EXPECT_FALSE(notice.IsOpen()) << "once is enough";
-  std::filesystem::create_directories(game.folder());
+  std::filesystem::remove(folder);
 }
 
 TEST_F(Popups, ALevelIsNotDisturbedByErrors) {
