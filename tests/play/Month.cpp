@@ -317,8 +317,12 @@ Month::Choice Month::choose() {
   const bool hasRoom = !core().getSlotsMaster().hasChestAtSlot(ChestSlot::Temp);
   const bool lacksGold =
       std::ranges::any_of(inventory().getAllCards(), [](const auto& card) { return card->canUpgrade(); });
-  if (best == campaign.rend() || !(hasRoom || lacksGold)) return {};
-  return {*best, hasRoom ? "chest hunt" : "gold hunt"};
+  if (best != campaign.rend() && (hasRoom || lacksGold)) return {*best, hasRoom ? "chest hunt" : "gold hunt"};
+  // Another try for a better place among his rivals.
+  for (const KTV::World* world : {levels.EndlessWorld(), levels.DefenseWorld()}) {
+    if (hasModes() && lost_[world->Levels().front()] < MOST_LOSSES) return {world->Levels().front(), "better place"};
+  }
+  return {};
 }
 
 void Month::play(const Choice& choice) {
