@@ -47,11 +47,12 @@ class Routine {
 
   struct promise_type {
     Wait wait;
+    std::exception_ptr failure;  // logged by the host's step
     Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
-    void unhandled_exception() { throw; }  // logged by the host's step
+    void unhandled_exception() { failure = std::current_exception(); }  // thrown on from here, it would free them twice
   };
 
   Routine(Routine&& other) noexcept : frame_(std::exchange(other.frame_, nullptr)) {}

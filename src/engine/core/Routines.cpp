@@ -35,15 +35,13 @@ void Routines::advance(uint64_t id) {
   Run& run = *find(id);
   run.busy = true;
   const Routine::Frame frame = run.frame;
-  bool failed = false;
   World::guarded(*run.host, "routine", [&](Component&) {
-    failed = true;
     frame.resume();
-    failed = false;
+    if (frame.promise().failure) std::rethrow_exception(frame.promise().failure);
   });
   Run& after = *find(id);  // others may have started meanwhile
   after.waitsSince = Time::frame();
-  if (failed || frame.done()) after.ended = true;
+  if (frame.done()) after.ended = true;
   settle(id);
 }
 

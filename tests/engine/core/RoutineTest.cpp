@@ -45,6 +45,7 @@ class Host : public engine::Component {
     journal.push_back("never");
   }
   Routine fails() {
+    Noted noted{&journal};
     co_await nextFrame();
     throw std::runtime_error("jammed");
   }
@@ -96,7 +97,7 @@ TEST_F(Routines, StopAllOfTheirHostFromInside) {
 TEST_F(Routines, AnExceptionEndsOnlyItsOwn) {
   host.start(host.fails());
   host.start(host.count("a", 3));
-  EXPECT_THAT(after(2), ElementsAre("a0", "a1", "a2"));
+  EXPECT_THAT(after(2), ElementsAre("a0", "freed", "a1", "a2"));
   EXPECT_THAT(game.errors, ElementsAre(testing::HasSubstr("Host.routine on 'host': jammed")));
 }
 
