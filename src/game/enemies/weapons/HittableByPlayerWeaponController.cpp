@@ -47,7 +47,7 @@ void HittableByPlayerWeaponController::OnSpawn() {
 }
 
 void HittableByPlayerWeaponController::OnDespawn() {
-  if (damageVFXReactions_) damageVFXReactions_->Dispose();
+  disposeEffects();
   if (weaponCollider_) interactablesInfo_->remove(*weaponCollider_);
   EnemyWeaponController::OnDespawn();
 }
@@ -59,41 +59,26 @@ void HittableByPlayerWeaponController::showHealthBar() {
 }
 
 bool HittableByPlayerWeaponController::OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnBulletDamage(*this, bullet, hitPosition, hitDirection, bullet.GetDamageType());
-  }
+  ReactingTarget::OnBulletHit(bullet, hitPosition, hitDirection);
   OnHitByPlayer(bullet, false);
   return true;
 }
 
 void HittableByPlayerWeaponController::OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnMeleeDamage(*this, detector, hitPosition, detector.GetDamageType());
-  }
+  ReactingTarget::OnMeleeHit(detector, hitPosition);
   OnHitByPlayer(detector, false);
 }
 
-void HittableByPlayerWeaponController::OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2,
+void HittableByPlayerWeaponController::OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection,
                                                    DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnExplosion(*this, hitPosition, damageType);
+  ReactingTarget::OnExplosion(explosion, hitPosition, hitDirection, damageType);
   OnHitByPlayer(explosion, false);
-}
-
-void HittableByPlayerWeaponController::OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
-                                                         DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStart(*this, detector, hitPosition, damageType);
 }
 
 void HittableByPlayerWeaponController::OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
                                                         engine::Quat hitRotation, DamageType damageType) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnContinuousHitUpdate(*this, detector, hitPosition, hitRotation, damageType);
-  }
+  ReactingTarget::OnChainHitUpdate(detector, hitPosition, hitRotation, damageType);
   OnHitByPlayer(detector, true);
-}
-
-void HittableByPlayerWeaponController::OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStop(*this, detector, damageType);
 }
 
 void HittableByPlayerWeaponController::OnHitByPlayer(IPlayerDamageSource& damageSource, bool) {

@@ -2,22 +2,15 @@
 
 #include "engine/core/Only.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
-#include "game/levels/IInteractable.h"
-#include "game/levels/IVFXReactionActor.h"
+#include "game/player/hits/ReactingTarget.h"
 
 namespace KTV {
 
-class DamageSourceVFXReactions;
 class IPlayerDamageSource;
 class UIInstancePermanent;
 
 // A weapon that the player can shoot, slash and blow up.
-class HittableByPlayerWeaponController : public EnemyWeaponController,
-                                         public IVFXReactionActor,
-                                         public IByPlayerChainHittable,
-                                         public IByPlayerExplodable,
-                                         public IByPlayerHittable,
-                                         public IByPlayerShootable {
+class HittableByPlayerWeaponController : public EnemyWeaponController, public ReactingTarget {
  public:
   using Vec2 = engine::Vec2;
 
@@ -34,12 +27,9 @@ class HittableByPlayerWeaponController : public EnemyWeaponController,
 
   bool OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) override;
   void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) override;
-  void OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, DamageType damageType) override;
-  void OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) override;
   void OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, engine::Quat hitRotation,
                         DamageType damageType) override;
   void OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection, DamageType damageType) override;
-  Vec2 GetExplodeDirectionReferencePoint() const override { return object().worldPosition().xy(); }
 
   float CurrentHealth() const { return currentHealth_; }
 
@@ -57,7 +47,6 @@ class HittableByPlayerWeaponController : public EnemyWeaponController,
 
   engine::Only<InteractablesInfo> interactablesInfo_;
   engine::Only<UIInstancePermanent> uiInstancePermanent_;
-  DamageSourceVFXReactions* damageVFXReactions_ = nullptr;  // may be none
   bool isImmortal_ = false;
   float health_ = 0;
   bool isPenetrable_ = true;

@@ -46,7 +46,7 @@ void EnvironmentInteractable::onEnable() {
 
 void EnvironmentInteractable::onDisable() {
   if (!standsStill_) interactablesInfo_->remove(*shootableCollider_);
-  if (damageVFXReactions_) damageVFXReactions_->Dispose();
+  disposeEffects();
 }
 
 void EnvironmentInteractable::onDestroy() {
@@ -65,39 +65,25 @@ void EnvironmentInteractable::ExtractRandomPoint(VFXReactionPoint& point) const 
 }
 
 bool EnvironmentInteractable::OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnBulletDamage(*this, bullet, hitPosition, hitDirection, bullet.GetDamageType());
-  }
+  ReactingTarget::OnBulletHit(bullet, hitPosition, hitDirection);
   push(bullet, hitPosition, hitDirection);
   return true;
 }
 
 void EnvironmentInteractable::OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection,
                                           DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnExplosion(*this, hitPosition, damageType);
+  ReactingTarget::OnExplosion(explosion, hitPosition, hitDirection, damageType);
   push(explosion, hitPosition, hitDirection);
 }
 
 void EnvironmentInteractable::OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnMeleeDamage(*this, detector, hitPosition, detector.GetDamageType());
-  }
+  ReactingTarget::OnMeleeHit(detector, hitPosition);
   push(detector, hitPosition);
-}
-
-void EnvironmentInteractable::OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
-                                                DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStart(*this, detector, hitPosition, damageType);
-}
-void EnvironmentInteractable::OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStop(*this, detector, damageType);
 }
 
 void EnvironmentInteractable::OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
                                                engine::Quat hitRotation, DamageType damageType) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnContinuousHitUpdate(*this, detector, hitPosition, hitRotation, damageType);
-  }
+  ReactingTarget::OnChainHitUpdate(detector, hitPosition, hitRotation, damageType);
   if (TimeController::GameTime() <= previousSpawnTime_) return;
   push(detector, hitPosition);
   previousSpawnTime_ = TimeController::GameTime() + hitIntervals_->GetHitInterval(damageType);

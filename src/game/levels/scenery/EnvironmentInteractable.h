@@ -3,8 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Only.h"
 #include "game/framework/Types.h"
-#include "game/levels/IInteractable.h"
-#include "game/levels/IVFXReactionActor.h"
+#include "game/player/hits/ReactingTarget.h"
 
 namespace engine {
 class Body;
@@ -13,26 +12,17 @@ class Body;
 namespace KTV {
 
 class BulletBase;
-class DamageSourceVFXReactions;
 class EnvironmentHitIntervals;
 class InteractablesInfo;
 class MeleeHitDetector;
 
 // A prop that is pushed about by whatever the player hits it with, and takes no harm. On weak devices it stands still
 // and shots pass through it. Each attempt at a level finds it back in its place.
-class EnvironmentInteractable : public engine::Component,
-                                public IVFXReactionActor,
-                                public IByPlayerShootable,
-                                public IByPlayerChainHittable,
-                                public IByPlayerHittable,
-                                public IByPlayerExplodable {
+class EnvironmentInteractable : public engine::Component, public ReactingTarget {
  public:
-  using Vec2 = engine::Vec2;
-
   engine::Object& Transform() const override { return object(); }
   void ExtractRandomPoint(VFXReactionPoint& point) const override;
   KTV::InteractableType InteractableType() const override { return KTV::InteractableType::EnvironmentInteractable; }
-  engine::Object& OwnerObject() const override { return object(); }
   bool IsArmored() const override { return false; }
   bool IsAlive() const override { return true; }
   bool IsPenetrable() const override { return true; }
@@ -40,11 +30,8 @@ class EnvironmentInteractable : public engine::Component,
 
   bool OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) override;
   void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) override;
-  void OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, DamageType damageType) override;
-  void OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) override;
   void OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, engine::Quat hitRotation,
                         DamageType damageType) override;
-  Vec2 GetExplodeDirectionReferencePoint() const override { return object().worldPosition().xy(); }
   void OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection, DamageType damageType) override;
 
   void onConfigure() override;
@@ -67,7 +54,6 @@ class EnvironmentInteractable : public engine::Component,
   void push(const MeleeHitDetector& source, Vec2 hitPosition);
 
   engine::Only<KTV::InteractablesInfo> interactablesInfo_;
-  DamageSourceVFXReactions* damageVFXReactions_ = nullptr;
   engine::Only<EnvironmentHitIntervals> hitIntervals_;
   engine::Vec3 initialLocalPosition_;
   engine::Quat initialRotation_;

@@ -6,8 +6,6 @@
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
-#include "game/player/hits/MeleeHitDetectorPerSecond.h"
-#include "game/player/shots/Bullet.h"
 
 namespace KTV {
 
@@ -26,7 +24,7 @@ void GroundInteractable::onEnable() {
 void GroundInteractable::onDisable() {
   interactablesInfo_->RemovePlayerShootable(*groundCollider_);
   interactablesInfo_->RemovePlayerChainHittable(*groundCollider_);
-  if (damageVFXReactions_) damageVFXReactions_->Dispose();
+  disposeEffects();
 }
 
 void GroundInteractable::ForceOffsetGroundColliderX(float offsetX) {
@@ -35,27 +33,6 @@ void GroundInteractable::ForceOffsetGroundColliderX(float offsetX) {
 
 void GroundInteractable::ExtractRandomPoint(VFXReactionPoint& point) const {
   point.Set(RandomUtils::GetRandomPointInsideBounds2D(groundCollider_->bounds()), &object());
-}
-
-bool GroundInteractable::OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnBulletDamage(*this, bullet, hitPosition, hitDirection, bullet.GetDamageType());
-  }
-  return true;
-}
-
-void GroundInteractable::OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
-                                           DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStart(*this, detector, hitPosition, damageType);
-}
-void GroundInteractable::OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStop(*this, detector, damageType);
-}
-void GroundInteractable::OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
-                                          engine::Quat hitRotation, DamageType damageType) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnContinuousHitUpdate(*this, detector, hitPosition, hitRotation, damageType);
-  }
 }
 
 }  // namespace KTV

@@ -4,7 +4,6 @@
 #include "engine/physics/Collider.h"
 #include "game/levels/InteractablesInfo.h"
 #include "game/player/hits/DamageSourceVFXReactions.h"
-#include "game/player/hits/MeleeHitDetectorPerHit.h"
 
 namespace KTV {
 
@@ -37,10 +36,8 @@ void GasTank::OnDespawn() {
 }
 
 void GasTank::OnMeleeHit(MeleeHitDetectorPerHit& detector, engine::Vec2 hitPosition) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnMeleeDamage(*this, detector, hitPosition, detector.GetDamageType());
-  }
-  ShootableEquipment::OnMeleeHit(detector, hitPosition);
+  ReactingTarget::OnMeleeHit(detector, hitPosition);
+  Explode();
 }
 
 }  // namespace KTV

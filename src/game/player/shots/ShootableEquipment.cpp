@@ -2,8 +2,6 @@
 
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/levels/InteractablesInfo.h"
-#include "game/player/hits/DamageSourceVFXReactions.h"
-#include "game/player/shots/Bullet.h"
 
 namespace KTV {
 
@@ -15,10 +13,6 @@ void ShootableEquipment::leave(InteractablesInfo& interactables) {
   for (const engine::Collider* collider : colliders()) interactables.remove(*collider);
 }
 
-void ShootableEquipment::disposeEffects() {
-  if (damageVFXReactions_) damageVFXReactions_->Dispose();
-}
-
 void ShootableEquipment::ExtractRandomPoint(VFXReactionPoint& point) const {
   const auto all = colliders();
   if (all.empty()) return;
@@ -26,34 +20,22 @@ void ShootableEquipment::ExtractRandomPoint(VFXReactionPoint& point) const {
 }
 
 bool ShootableEquipment::OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnBulletDamage(*this, bullet, hitPosition, hitDirection, bullet.GetDamageType());
-  }
+  ReactingTarget::OnBulletHit(bullet, hitPosition, hitDirection);
   OnHit(hitPosition);
   return true;
 }
 
 void ShootableEquipment::OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
                                            DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStart(*this, detector, hitPosition, damageType);
+  ReactingTarget::OnChainHitStarted(detector, hitPosition, damageType);
   OnHit(hitPosition);
-}
-
-void ShootableEquipment::OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnContinuousHitStop(*this, detector, damageType);
-}
-
-void ShootableEquipment::OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition,
-                                          engine::Quat hitRotation, DamageType damageType) {
-  if (damageVFXReactions_) {
-    damageVFXReactions_->OnContinuousHitUpdate(*this, detector, hitPosition, hitRotation, damageType);
-  }
 }
 
 void ShootableEquipment::OnMeleeHit(MeleeHitDetectorPerHit&, Vec2 hitPosition) { OnHit(hitPosition); }
 
-void ShootableEquipment::OnExplosion(ExplosionBase&, Vec2 hitPosition, Vec2, DamageType damageType) {
-  if (damageVFXReactions_) damageVFXReactions_->OnExplosion(*this, hitPosition, damageType);
+void ShootableEquipment::OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection,
+                                     DamageType damageType) {
+  ReactingTarget::OnExplosion(explosion, hitPosition, hitDirection, damageType);
   OnHit(hitPosition);
 }
 

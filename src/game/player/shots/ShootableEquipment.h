@@ -2,36 +2,23 @@
 
 #include <span>
 
-#include "game/levels/IInteractable.h"
-#include "game/levels/IVFXReactionActor.h"
+#include "game/player/hits/ReactingTarget.h"
 
 namespace KTV {
 
-class DamageSourceVFXReactions;
 class InteractablesInfo;
 
 // The side of traps and tanks that the player sets off by hitting them with whatever he has. Shots fly on through them.
-class ShootableEquipment : public IVFXReactionActor,
-                           public IByPlayerShootable,
-                           public IByPlayerChainHittable,
-                           public IByPlayerHittable,
-                           public IByPlayerExplodable {
+class ShootableEquipment : public ReactingTarget {
  public:
-  using Vec2 = engine::Vec2;
-
   void ExtractRandomPoint(VFXReactionPoint& point) const override;
   KTV::InteractableType InteractableType() const override { return InteractableType::SupportEquipment; }
-  engine::Object& OwnerObject() const override { return Transform(); }
   bool IsArmored() const override { return true; }
   bool IsPenetrable() const override { return true; }
   bool IgnoreIsPenetrable() const override { return true; }
   bool OnBulletHit(Bullet& bullet, Vec2 hitPosition, Vec2 hitDirection) override;
   void OnChainHitStarted(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, DamageType damageType) override;
-  void OnChainHitEnded(MeleeHitDetectorPerSecond& detector, DamageType damageType) override;
-  void OnChainHitUpdate(MeleeHitDetectorPerSecond& detector, Vec2 hitPosition, engine::Quat hitRotation,
-                        DamageType damageType) override;
   void OnMeleeHit(MeleeHitDetectorPerHit& detector, Vec2 hitPosition) override;
-  Vec2 GetExplodeDirectionReferencePoint() const override { return Transform().worldPosition().xy(); }
   void OnExplosion(ExplosionBase& explosion, Vec2 hitPosition, Vec2 hitDirection, DamageType damageType) override;
 
  protected:
@@ -39,9 +26,6 @@ class ShootableEquipment : public IVFXReactionActor,
   virtual std::span<engine::Collider* const> colliders() const = 0;
   void enter(InteractablesInfo& interactables);  // among what can be hit, while it is switched on
   void leave(InteractablesInfo& interactables);
-  void disposeEffects();  // when it leaves the level
-
-  DamageSourceVFXReactions* damageVFXReactions_ = nullptr;  // may be none
 };
 
 }  // namespace KTV
