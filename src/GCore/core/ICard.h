@@ -76,7 +76,6 @@ class ICard {
   TimelineGoodie* getUnlockGoodie() const { return unlockTimelineGoodie_; }
   void setUnlockGoodie(TimelineGoodie* tg) { unlockTimelineGoodie_ = tg; }
   void setDataInterface(ICardDataInterface* dataInt) { dataInt_ = dataInt; }
-  ICardDataInterface* getDataInterface() const { return dataInt_; }
   void setSimulationParams(int count, int level);
   Json getCardStorage();
   void mergeInternal(const Json& newData);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <type_traits>
 #include <typeinfo>
 #include <utility>
 
@@ -9,10 +10,14 @@
 
 namespace engine {
 
+class Component;
+
 namespace detail {
-Asset* onlyAsset(const std::function<bool(Asset&)>& take);  // the only one that is taken, or none
+template <class T>
+inline constinit base::Ref<base::Referable> firstComponent;  // of those of class T that live; kept by the world
+Asset* onlyAsset(const std::function<bool(Asset&)>& take);   // the only one that is taken, or none
 uint32_t assetsVersion();
-[[noreturn]] void failMissingAsset(const std::type_info& type);
+[[noreturn]] void failMissing(const std::type_info& type);
 // Found once, not for each that wants it.
 template <class T>
 T* onlyAsset() {
@@ -29,18 +34,25 @@ T* onlyAsset() {
 }
 }  // namespace detail
 
-// A shared service, reached by its type alone: the only asset of that type finds itself when it is first needed.
+// A shared service, reached by its type alone: the only asset of that type, or the component of exactly that class that
+// was created first and still lives.
 //
 //   engine::Only<AudioController> audioController_;
 //
-// As a pointer it is none where content has no such asset; to use it then is an error that says so.
+// As a pointer it is none where there is no such service; to use it then is an error that says so.
 template <class T>
 class Only {
  public:
-  operator T*() const { return detail::onlyAsset<T>(); }
+  operator T*() const {
+    if constexpr (std::is_base_of_v<Component, T>) {
+      return static_cast<T*>(detail::firstComponent<T>.get());
+    } else {
+      return detail::onlyAsset<T>();
+    }
+  }
   T* operator->() const {
     if (T* found = *this) return found;
-    detail::failMissingAsset(typeid(T));
+    detail::failMissing(typeid(T));
   }
   T& operator*() const { return *operator->(); }
 };

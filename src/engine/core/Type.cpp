@@ -116,10 +116,10 @@ Asset* detail::onlyAsset(const std::function<bool(Asset&)>& take) {
 
 uint32_t detail::assetsVersion() { return Assets::version(); }
 
-void detail::failMissingAsset(const std::type_info& type) {
+void detail::failMissing(const std::type_info& type) {
   const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
                                                     std::free);
-  throw std::runtime_error(std::string("content has no ") + (name ? name.get() : type.name()));
+  throw std::runtime_error(std::string("there is no ") + (name ? name.get() : type.name()));
 }
 
 void Binding::operator()() const {

@@ -87,6 +87,7 @@ class TypeInfo {
   friend class Type;
   template <class T>
   friend const TypeInfo& typeOf();
+  friend class World;
 
   Field& addField(std::string name, std::ptrdiff_t offset);  // in place of the same one: classes may describe anew
   void addFields(const TypeInfo& from, std::ptrdiff_t offset);
@@ -99,6 +100,7 @@ class TypeInfo {
   std::unique_ptr<Component> (*makeComponent_)() = nullptr;
   std::unique_ptr<Asset> (*makeAsset_)() = nullptr;
   void* (*self_)(base::Referable&) = nullptr;
+  base::Ref<base::Referable>* first_ = nullptr;  // of its living components
 };
 
 namespace detail {
@@ -284,6 +286,7 @@ const TypeInfo& typeOf() {
     auto* made = new TypeInfo;  // lives for the process
     made->name_ = detail::nameOfType<T>();
     if constexpr (std::is_base_of_v<Component, T>) {
+      made->first_ = &detail::firstComponent<T>;
       const auto note = [made](Hook hook, bool overridden) {
         if (overridden) made->hooks_ |= static_cast<uint16_t>(hook);
       };

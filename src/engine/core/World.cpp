@@ -93,8 +93,7 @@ void World::enter(Tree trees, Object* parent) {
   }
   for (Component* component : components) {
     if (component->object_->destroyed_ || component->created_) continue;
-    guarded(*component, "onCreate", [](Component& c) { c.onCreate(); });
-    component->created_ = !component->object_->destroyed_;
+    begin(*component);
   }
   for (Component* component : components) refresh(*component);
   scratch_ = std::move(components);
@@ -114,9 +113,14 @@ void World::enterChildren(Object& tree) { enter(std::move(tree.children_), nullp
 
 void World::create(Component& component) {
   if (component.object_->destroyed_) return;  // nobody would tell it of its end
+  begin(component);
+  refresh(component);
+}
+
+void World::begin(Component& component) {
+  if (base::Ref<base::Referable>& first = *component.type_->first_; !first) first = &component;
   guarded(component, "onCreate", [](Component& c) { c.onCreate(); });
   component.created_ = !component.object_->destroyed_;
-  refresh(component);
 }
 
 void World::wake(Object& object, bool parentActive, std::vector<Component*>& components) {

@@ -70,6 +70,7 @@ class World {
   static uint64_t key(const Component& component);
   std::vector<Component*> activeComponents() const;
   void wake(Object& object, bool parentActive, std::vector<Component*>& components);
+  static void begin(Component& component);
   void bury();
 
   Tree scene_, kept_;

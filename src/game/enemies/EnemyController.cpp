@@ -59,7 +59,6 @@ void describe(engine::Type<EnemyController>& type) {
   type.field("bodyParts", &T::bodyParts_).fromChildren();
   type.field("enemyVfxController", &T::enemyVfxController_).fromOwnObject().required();
   type.field("damageVFXReactions", &T::damageVFXReactions_).fromChildren().required();
-  type.field("enemyRandomRegister", &T::enemyRandomRegister_).onlyAsset();
   type.field("enemyChainHitGroupSound", &T::enemyChainHitGroupSound_);
   type.field("interactableAnimations", &T::ownInteractableAnimations_);
   type.field("attachmentSettings", &T::ownAttachmentSettings_);
@@ -168,7 +167,7 @@ void EnemyController::OnDespawn() {
 }
 
 void EnemyController::DisposeEverything() {
-  if (enemyRandomRegister_) enemyRandomRegister_->Deregister(*this);
+  if (EnemyRandomRegister()) EnemyRandomRegister()->Deregister(*this);
   if (enemyChainHitGroupSound_) enemyChainHitGroupSound_->OnEnemyDespawn(*this);
   baseColor_ = {};
   commandSequenceExec_->Dispose(this);
@@ -195,7 +194,8 @@ void EnemyController::DisposeEverything() {
   condition_ = EnemyCondition::Inactive;
   damageVFXReactions_->Dispose();
   currentFriendlyTarget_ = nullptr;
-  if (enemyRandomRegister_) enemyRandomRegister_->Deregister(*this);  // the commands on exit may have saved values anew
+  if (EnemyRandomRegister())
+    EnemyRandomRegister()->Deregister(*this);  // the commands on exit may have saved values anew
   // One that was taken away alive must not keep the level waiting.
   spawnedEnemiesInfo_->DeregisterAttackingEnemy(*enemyAsset_);
   spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);

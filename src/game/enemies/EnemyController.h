@@ -74,15 +74,13 @@ class EnemyController : public engine::Component,
   EnemyVisualComponent* VisualComponent() const { return visualComponent_; }
   engine::Skeleton* SkeletonAnimation() const { return skeletonAnimation_; }
   SpawnedEnemiesInfo* SpawnedInfo() const { return spawnedEnemiesInfo_; }
-  KTV::EnemyRandomRegister* EnemyRandomRegister() const { return enemyRandomRegister_; }  // may be none
-  EnemyCommand* GetExternalEnemyCommand(const EnemyCommand& source) const;  // what a placeholder stands for
+  engine::Only<KTV::EnemyRandomRegister> EnemyRandomRegister() const { return {}; }  // may be none
+  EnemyCommand* GetExternalEnemyCommand(const EnemyCommand& source) const;           // what a placeholder stands for
   engine::Object* MouthTransform() const { return mouthTransform_; }
   int OnHitPlayerTrackId() const;
 
   // Who brought it, and whom it brings.
-  EnemySpawnSource SpawnSource() const { return spawnSource_; }
   void AddEnemyKilledListener(IEnemyKillListener& listener);  // dropped when the listener goes back to its pool
-  size_t EnemyKilledListenersCount() const { return enemyKilledListeners_.size(); }
   IEnemyKillListener* WaveKillListener() const { return waveKillListener_.get(); }
   int WillSpawnEnemyAfterDeath() const { return willSpawnEnemyAfterDeath_; }
   void SetWillSpawnEnemyAfterDeath(int count) { willSpawnEnemyAfterDeath_ = count; }
@@ -223,7 +221,6 @@ class EnemyController : public engine::Component,
   engine::Only<GameplayAccuracyStats> gameplayWeaponStats_;
   engine::Only<GameplayKillStats> gameplayKillStats_;
   engine::Only<KTV::InteractablesInfo> interactablesInfo_;
-  KTV::EnemyRandomRegister* enemyRandomRegister_ = nullptr;
   EnemyGroupSoundActivation* enemyChainHitGroupSound_ = nullptr;
   EnemyInteractableAnimations* ownInteractableAnimations_ = nullptr;  // until a state brings others
   EnemyAttachmentSettings* ownAttachmentSettings_ = nullptr;

@@ -19,7 +19,6 @@ class SimplePositionEnemyAttackInfo : public IEnemyAttackInfo {
  public:
   explicit SimplePositionEnemyAttackInfo(float attackPositionX) : attackPositionX_(attackPositionX) {}
   float AttackPositionX() const override { return attackPositionX_; }
-  void SetAttackPositionX(float attackPositionX) { attackPositionX_ = attackPositionX; }
 
  private:
   float attackPositionX_;

@@ -16,7 +16,6 @@ namespace KTV {
 
 using State = KTV::GameState;
 
-void describe(engine::Type<GameController>& type) {}
 static engine::Registered<GameController> registered;
 
 void GameController::TriggerOnGameHubLoaded() {

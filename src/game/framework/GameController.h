@@ -26,7 +26,6 @@ class GameController : public engine::Asset {
   void UnloadSkinIfNeeded();
 
  private:
-  friend void describe(engine::Type<GameController>& type);
   void announceInitialization();
 
   engine::Only<SceneInfoController> sceneInfoController_;

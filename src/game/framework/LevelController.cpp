@@ -37,12 +37,8 @@ void describe(engine::Type<LevelController>& type) {
   type.field("endlessWorld", &T::endlessWorld_).required();
   type.field("defenseWorld", &T::defenseWorld_).required();
   type.field("boostersPlaylist", &T::boostersPlaylist_);
-  type.field("slowMotionController", &T::slowMotionController_).onlyAsset();
 }
 static engine::Registered<LevelController> registered;
-
-void LevelController::onEnable() { instance_ = this; }
-void LevelController::onDisable() { instance_ = nullptr; }
 
 // --- worlds and levels ---
 
@@ -113,13 +109,13 @@ void LevelController::StartTutorialLevel(Level& level, engine::Component& host, 
 }
 
 void LevelController::CompleteCurrentLevel() {
-  uiMessageControllerAccess_->Instance()->HideGoForwardImage();
+  UIMessageControllerAccess()->Instance()->HideGoForwardImage();
   if (WeaponBase* weapon = PlayerStats::Instance()->Inventory()->CurrentWeapon())
     weapon->SetHasPendingAutomaticReload(false);
   if (isPlayingCurrentLevel_) {
     isPlayingCurrentLevel_ = false;
     SaveCompletedLevelProgress();
-    gameController_->TriggerOnGameOverWon(false);
+    GameController()->TriggerOnGameOverWon(false);
   } else if (isPlayingTutorialLevel_) {
     currentTutorialLevel_ = nullptr;
     isPlayingTutorialLevel_ = false;
@@ -150,18 +146,18 @@ void LevelController::FailCurrentLevel(EnemyAsset* lastHitByEnemy) {
   if (isPlayingCurrentLevel_) {
     isPlayingCurrentLevel_ = false;
     SaveFailedLevelProgress();
-    gameController_->TriggerOnGameOverLost(false);
-    sceneTransitionController_->OnGameOverLost(lastHitByEnemy);
+    GameController()->TriggerOnGameOverLost(false);
+    SceneTransitionController()->OnGameOverLost(lastHitByEnemy);
   } else if (isPlayingTutorialLevel_) {
     const bool isSpider =
         lastHitByEnemy && lastHitByEnemy->EnemyAssetType() == EnemyAssetType::DEPRECATED_BossSpider01TutorialEncounter;
     if (!isSpider) DuskmarrowAnalytics::Instance()->OnTutorialDeath(*currentTutorialLevel_, lastHitByEnemy);
     currentTutorialLevel_ = nullptr;
     isPlayingTutorialLevel_ = false;
-    gameController_->TriggerOnGameOverLost(true);
+    GameController()->TriggerOnGameOverLost(true);
     if (const auto next = tutorialLevelFailAction_) next(lastHitByEnemy);
   } else if (runningTutorialsInfo_->RunningTutorialsCount() > 0) {  // by an enemy that one of its steps brought
-    gameController_->TriggerOnGameOverLost(true);
+    GameController()->TriggerOnGameOverLost(true);
     runningTutorialsInfo_->FailRunningSteps();
   } else {
     throw std::logic_error("Not playing a level");
@@ -174,7 +170,7 @@ void LevelController::PlayLevelAmbientSound() {
   if (TryPlayBoosterSound()) return;
   std::string playlist = currentLevel_->PlayAmbientPlaylist();
   if (playlist.empty()) playlist = currentWorld_->PlayAmbientPlaylist();
-  audioController_->ActivateWorldAmbientSound(playlist, currentLevel_->PlaylistIsNonInterrupted());
+  AudioController()->ActivateWorldAmbientSound(playlist, currentLevel_->PlaylistIsNonInterrupted());
 }
 
 // Company makes a fight of its own: two boosters or more, one of them a companion.
@@ -186,7 +182,7 @@ bool LevelController::TryPlayBoosterSound() {
   if (currentLevel_->LevelType() == LevelType::Boss && isPlaylist(own)) return false;
   int count = 0;
   bool hasCompanion = false;
-  for (KTV::BoosterController::CardData* booster : boosterController_->ActiveBoosters()) {
+  for (KTV::BoosterController::CardData* booster : BoosterController()->ActiveBoosters()) {
     const std::string id = booster->getId();
     const bool isCompanion = id == KTV::BoosterController::DRONE || id == KTV::BoosterController::TURRET ||
                              id == KTV::BoosterController::ROBOT;
@@ -194,7 +190,7 @@ bool LevelController::TryPlayBoosterSound() {
     hasCompanion |= isCompanion;
   }
   if (count < 2 || !hasCompanion || !isPlaylist(boostersPlaylist_)) return false;
-  audioController_->ActivateNonInteruptedWorldAmbientSound(boostersPlaylist_);
+  AudioController()->ActivateNonInteruptedWorldAmbientSound(boostersPlaylist_);
   return true;
 }
 

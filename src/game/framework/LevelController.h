@@ -14,7 +14,7 @@ class LevelController : public engine::Asset {
   static constexpr float THREE_STARS_THRESHOLD = 0.95f;
   static constexpr float TWO_STARS_THRESHOLD = 0.5f;
 
-  static LevelController* Instance() { return instance_; }
+  static engine::Only<LevelController> Instance() { return {}; }
 
   // At the start of the game, in this order, with GCore::setWorldData() between them.
   void CacheEnabledWorlds();
@@ -47,45 +47,25 @@ class LevelController : public engine::Asset {
   bool IsPlayingCurrentLevel() const { return isPlayingCurrentLevel_; }
   bool IsPlayingTutorialLevel() const { return isPlayingTutorialLevel_; }
 
-  engine::Only<KTV::GameController> GameController() const { return gameController_; }
-  engine::Only<KTV::AudioController> AudioController() const { return audioController_; }
-  engine::Only<KTV::SceneTransitionController> SceneTransitionController() const { return sceneTransitionController_; }
-  engine::Only<KTV::GameplayAccuracyStats> GameplayAccuracyStats() const { return gameplayAccuracyStats_; }
-  engine::Only<KTV::GameplayAimInputStats> GameplayAimInputStats() const { return gameplayAimInputStats_; }
-  engine::Only<KTV::GameplayEndlessWalkDistanceStats> GameplayEndlessWalkDistanceStats() const {
-    return gameplayEndlessWalkDistanceStats_;
-  }
-  engine::Only<KTV::SpawnedEnemiesInfo> SpawnedEnemiesInfo() const { return spawnedEnemiesInfo_; }
-  KTV::SlowMotionController* SlowMotionController() const { return slowMotionController_; }
-  engine::Only<KTV::UIMessageControllerAccess> UIMessageControllerAccess() const { return uiMessageControllerAccess_; }
-  engine::Only<KTV::WaveTriggersInfo> WaveTriggersInfo() const { return waveTriggersInfo_; }
-  engine::Only<KTV::DynamicPlayerBarriersInfo> DynamicPlayerBarriersInfo() const { return dynamicPlayerBarriersInfo_; }
-  engine::Only<KTV::ArenaRewardsInfo> ArenaRewardsInfo() const { return arenaRewardsInfo_; }
-  engine::Only<KTV::BoosterController> BoosterController() const { return boosterController_; }
-
-  void onEnable() override;
-  void onDisable() override;
+  engine::Only<KTV::GameController> GameController() const { return {}; }
+  engine::Only<KTV::AudioController> AudioController() const { return {}; }
+  engine::Only<KTV::SceneTransitionController> SceneTransitionController() const { return {}; }
+  engine::Only<KTV::GameplayAccuracyStats> GameplayAccuracyStats() const { return {}; }
+  engine::Only<KTV::GameplayAimInputStats> GameplayAimInputStats() const { return {}; }
+  engine::Only<KTV::GameplayEndlessWalkDistanceStats> GameplayEndlessWalkDistanceStats() const { return {}; }
+  engine::Only<KTV::SpawnedEnemiesInfo> SpawnedEnemiesInfo() const { return {}; }
+  engine::Only<KTV::SlowMotionController> SlowMotionController() const { return {}; }
+  engine::Only<KTV::UIMessageControllerAccess> UIMessageControllerAccess() const { return {}; }
+  engine::Only<KTV::WaveTriggersInfo> WaveTriggersInfo() const { return {}; }
+  engine::Only<KTV::DynamicPlayerBarriersInfo> DynamicPlayerBarriersInfo() const { return {}; }
+  engine::Only<KTV::ArenaRewardsInfo> ArenaRewardsInfo() const { return {}; }
+  engine::Only<KTV::BoosterController> BoosterController() const { return {}; }
 
  private:
   friend void describe(engine::Type<LevelController>& type);
 
-  static inline LevelController* instance_ = nullptr;
-
   std::vector<World> worlds_;
   World arenaWorld_, challengesWorld_, tryWorld_, endlessWorld_, defenseWorld_;
-  engine::Only<KTV::GameController> gameController_;
-  engine::Only<KTV::AudioController> audioController_;
-  engine::Only<KTV::SceneTransitionController> sceneTransitionController_;
-  engine::Only<KTV::GameplayAccuracyStats> gameplayAccuracyStats_;
-  engine::Only<KTV::GameplayAimInputStats> gameplayAimInputStats_;
-  engine::Only<KTV::GameplayEndlessWalkDistanceStats> gameplayEndlessWalkDistanceStats_;
-  engine::Only<KTV::SpawnedEnemiesInfo> spawnedEnemiesInfo_;
-  KTV::SlowMotionController* slowMotionController_ = nullptr;
-  engine::Only<KTV::UIMessageControllerAccess> uiMessageControllerAccess_;
-  engine::Only<KTV::WaveTriggersInfo> waveTriggersInfo_;
-  engine::Only<KTV::DynamicPlayerBarriersInfo> dynamicPlayerBarriersInfo_;
-  engine::Only<KTV::ArenaRewardsInfo> arenaRewardsInfo_;
-  engine::Only<KTV::BoosterController> boosterController_;
   engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
   std::string boostersPlaylist_ = "[No Playlist]";
 

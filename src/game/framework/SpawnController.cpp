@@ -7,7 +7,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<SpawnController>& type) {}
 static engine::Registered<SpawnController> registered;
 static engine::Registered<SpawnControllerInfo> registeredInfo;
 

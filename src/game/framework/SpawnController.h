@@ -18,7 +18,6 @@ class SpawnController : public engine::Component {
   void onDestroy() override;
 
  private:
-  friend void describe(engine::Type<SpawnController>& type);
   void OnGameStarted();
   void OnGameOver(bool isTutorial);
   engine::Only<SpawnControllerInfo> spawnControllerInfo_;

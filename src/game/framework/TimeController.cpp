@@ -29,11 +29,7 @@ void TimeController::CancelDelayedAction(const base::Referable* owner, const bas
 }
 
 void TimeController::onCreate() {
-  if (instance_) {
-    object().destroy();
-    return;
-  }
-  instance_ = this;
+  if (engine::Only<TimeController>() != this) return object().destroy();
   object().keepAcrossLoads();
 }
 

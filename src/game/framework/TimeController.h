@@ -61,7 +61,6 @@ class TimeController : public engine::Component {
   using Hash = DelayedActionInfo::Hash;
   static void runDueActions();
 
-  static inline base::Ref<TimeController> instance_;
   static inline double gameTime_ = 0;
   static inline double previousFrameGameTime_ = 0;
   static inline std::pmr::unsynchronized_pool_resource memory_;  // so that putting off takes none from the system

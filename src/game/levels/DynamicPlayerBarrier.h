@@ -19,7 +19,6 @@ class DynamicPlayerBarrier : public engine::Component {
   void OpenWayForward();  // only one that lies ahead
   void CloseWayForward() { BlockPlayer(); }
   SpikeHeight GetSpikeHeight() const;
-  bool IsBlockingPlayer() const { return isBlockingPlayer_; }
   bool IsDisabled() const { return isDisabled_; }
   void SetIsDisabled(bool disabled) { isDisabled_ = disabled; }
 

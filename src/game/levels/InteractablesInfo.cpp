@@ -4,7 +4,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<InteractablesInfo>&) {}
 static engine::Registered<InteractablesInfo> registered;
 
 template <class Target>

@@ -45,7 +45,7 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   Level* AltLevel() const { return altLevel_; }
   KTV::EnemyDifficultyConfigurator* EnemyDifficultyConfigurator() const { return enemyDifficultyConfigurator_; }
   SceneInfo* GameplayScene();  // of the alternative outside Normal difficulty, which then plays for this level's binder
-  engine::Only<EnemyVisualDatabase> VisualDatabase() const { return visualDatabase_; }
+  engine::Only<EnemyVisualDatabase> VisualDatabase() const { return {}; }
   KTV::TutorialControllerInfo* TutorialControllerInfo() const;  // its own lesson; none once that was understood
   void OnTutorialComplete() const;
   LevelObjectiveBase* LevelObjective() const;
@@ -79,7 +79,6 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   int LevelIndex() const { return levelIndex_; }
   void SetLevelIndex(int index) { levelIndex_ = index; }
   int LevelTotalIndex() const { return levelTotalIndex_; }
-  void SetLevelTotalIndex(int index) { levelTotalIndex_ = index; }
   float LevelProgressPercentage();
   float TotalLevelHealth();
   float CurrentLevelDamageDone();
@@ -97,7 +96,6 @@ class Level : public engine::Asset, public kvlib::LevelInterface {
   Level* altLevel_ = nullptr;
   KTV::EnemyDifficultyConfigurator* enemyDifficultyConfigurator_ = nullptr;
   SceneInfo* gameplayScene_ = nullptr;
-  engine::Only<EnemyVisualDatabase> visualDatabase_;
   KTV::TutorialControllerInfo* tutorialControllerInfo_ = nullptr;
   TutorialMessageType tutorialTeaches_{};  // none: it comes each time
   LevelObjectiveBase* levelObjective_ = nullptr;

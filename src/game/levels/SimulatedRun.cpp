@@ -50,7 +50,7 @@ void SimulatedRun::onFrame() {
 // The hub, or the result of the run before, has come up completely.
 bool SimulatedRun::isAtRest() {
   const UIScreenManagerMain* screens = Assets::only<UIInstanceMain>()->Manager();
-  const UIScreenManagerPlayerStatus* status = Assets::only<UIInstancePlayerStatus>()->Manager();
+  const ScreenManagerBase* status = Assets::only<UIInstancePlayerStatus>()->Manager();
   return screens && status && screens->GetScreenOnTop() && !screens->IsAnyScreenAnimating() &&
          !status->IsAnyScreenAnimating();
 }

@@ -45,7 +45,6 @@ void SpawnDatabase::onCreate() {
 }
 
 void SpawnDatabase::onEnable() {
-  instance_ = this;
   previousEnemySpawnSide_ = RandomUtils::GetBoolRandomValue() ? SpawnSide::Right : SpawnSide::Left;
   configByType_.clear();
   for (SpawnDatabaseEnemyAssetConfig& config : enemyAssetConfigs_) {
@@ -53,8 +52,6 @@ void SpawnDatabase::onEnable() {
     configByType_.emplace(config.type, &config);
   }
 }
-
-void SpawnDatabase::onDisable() { instance_ = nullptr; }
 
 EnemyController* SpawnDatabase::SpawnEnemy(EnemyAssetType enemyAssetType, engine::Vec3 position,
                                            engine::Quat rotation) {

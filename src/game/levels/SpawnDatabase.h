@@ -33,7 +33,7 @@ class SpawnDatabase : public engine::Asset {
   static constexpr int SPAWN_SIDE_RANDOM_MAX_COUNT = 3;
   static constexpr float DEFENSE_SPAWN_POSITION_OFFSET_X = 0;
 
-  static SpawnDatabase* Instance() { return instance_; }
+  static engine::Only<SpawnDatabase> Instance() { return {}; }
 
   // None when the kind has no controller of that sort. The caller initialises what it gets.
   EnemyController* SpawnEnemy(EnemyAssetType enemyAssetType, engine::Vec3 position, engine::Quat rotation = {});
@@ -45,11 +45,9 @@ class SpawnDatabase : public engine::Asset {
 
   void onCreate() override;
   void onEnable() override;
-  void onDisable() override;
 
  private:
   friend void describe(engine::Type<SpawnDatabase>& type);
-  static inline SpawnDatabase* instance_ = nullptr;
   engine::Only<EnemyAssetLoader> enemyAssetLoader_;
   std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
   EnemyState* state_ = nullptr;  // in which kinds begin that name no other

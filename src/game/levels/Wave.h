@@ -50,9 +50,7 @@ class Wave : public base::Referable, public IEnemyKillListener {
   KTV::WaveSpawnCondition WaveSpawnCondition() const { return waveSpawnCondition_; }
   float InitialSpawnDelay() const { return initialSpawnDelay_; }
   float SpawnDuration() const { return spawnDuration_; }
-  bool IsOrdered() const { return isOrdered_; }
   const std::vector<KTV::SpawnSettings>& SpawnSettings() const { return spawnSettings_; }
-  void SetSpawnSettings(std::vector<KTV::SpawnSettings> settings) { spawnSettings_ = std::move(settings); }
 
   int TotalEnemiesCount() const { return enemiesToSpawnCount_ + additionallySpawnedCount_; }
   int EnemiesLeft() const { return TotalEnemiesCount() - killedEnemiesCount_; }
@@ -65,10 +63,8 @@ class Wave : public base::Referable, public IEnemyKillListener {
   float KilledEnemiesTotalHealth() const { return killedEnemiesTotalHealth_; }
   bool IsInitialized() const { return isInitialized_; }
   float BaseLevelDifficultyRatio() const { return baseLevelDifficultyRatio_; }
-  void SetBaseLevelDifficultyRatio(float ratio) { baseLevelDifficultyRatio_ = ratio; }
   float TimeScaleOverrideAdditive() const { return timeScaleOverrideAdditive_; }
   float CachedTotalWaveHealth() const { return cachedTotalWaveHealth_; }
-  void SetCachedTotalWaveHealth(float health) { cachedTotalWaveHealth_ = health; }
 
   void OnEnemyKilled(EnemyAsset& enemy, EnemySpawnSource enemySpawnSource) override;
   void OnAdditionalEnemiesSpawned(int additionalCount) override;

@@ -8,7 +8,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<WaveTrigger>& type) {}
 static engine::Registered<WaveTrigger> registered;
 
 void WaveTrigger::onEnable() {

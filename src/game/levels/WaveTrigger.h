@@ -17,7 +17,6 @@ class WaveTrigger : public engine::Component {
   void onDisable() override;
 
  private:
-  friend void describe(engine::Type<WaveTrigger>& type);
   void OnGameInitialization();
   engine::Only<WaveTriggersInfo> waveTriggersInfo_;
   engine::Only<GameController> gameController_;

@@ -28,7 +28,6 @@ class World : public kvlib::WorldInterface {
   bool IsEnabled() const { return isEnabled_; }
   const std::vector<Level*>& Levels() const { return levels_; }
   int WorldIndex() const { return worldIndex_; }
-  void SetWorldIndex(int index) { worldIndex_ = index; }
 
   bool IsLocked() const { return worldBinderInterface_->isLocked(); }
   bool IsComplete() const { return worldBinderInterface_->isComplete(); }

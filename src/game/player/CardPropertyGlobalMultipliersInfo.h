@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/player/CardUpgradeInfoBase.h"
 
 namespace KTV {
@@ -18,19 +19,14 @@ class ICardPropertyGlobalMultiplier {
 // The multipliers that are in force: one for each property type, the first that came.
 class CardPropertyGlobalMultipliersInfo : public engine::Asset {
  public:
-  static CardPropertyGlobalMultipliersInfo* Instance() { return instance_; }
+  static engine::Only<CardPropertyGlobalMultipliersInfo> Instance() { return {}; }
 
-  void Initialize() { instance_ = this; }
   void RegisterCardPropertyGlobalMultiplier(const ICardPropertyGlobalMultiplier& source);
   void DeregisterCardPropertyGlobalMultiplier(const ICardPropertyGlobalMultiplier& source);
   bool HasGlobalMultiplier(CardPropertyType type) const;
   float GetGlobalMultiplier(CardPropertyType type) const;  // 1 without one
 
-  void onEnable() override { instance_ = this; }
-  void onDisable() override { instance_ = nullptr; }
-
  private:
-  static inline CardPropertyGlobalMultipliersInfo* instance_ = nullptr;
   std::map<CardPropertyType, float> globalMultipliersByPropertyTypes_;
 };
 

@@ -42,7 +42,7 @@ static engine::Registered<CardUpgradeInfoConstant> registeredConstant;
 // --- a property ---
 
 float CardUpgradePropertyBase::GlobalMultiplier() const {
-  const auto* multipliers = CardPropertyGlobalMultipliersInfo::Instance();
+  const CardPropertyGlobalMultipliersInfo* multipliers = CardPropertyGlobalMultipliersInfo::Instance();
   return multipliers ? multipliers->GetGlobalMultiplier(cardPropertyType_) : 1;
 }
 

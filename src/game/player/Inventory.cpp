@@ -34,11 +34,8 @@ void describe(engine::Type<Inventory>& type) {
   type.field("dronePrefab", &Inventory::dronePrefab_);
   type.field("turretPrefab", &Inventory::turretPrefab_);
   type.field("robotPrefab", &Inventory::robotPrefab_);
-  type.field("audioController", &Inventory::audioController_).onlyAsset();
   type.field("changeWeaponSound", &Inventory::changeWeaponSound_);
   type.field("dodgeSound", &Inventory::dodgeSound_);
-  type.field("playerSkinControllerInfo", &Inventory::playerSkinControllerInfo_).onlyAsset();
-  type.field("dodgeReaction", &Inventory::dodgeReaction_).onlyAsset();
 }
 static engine::Registered<Inventory> registered;
 
@@ -182,7 +179,7 @@ void Inventory::UpdateCurrentWeapons() {
   if (currentWeapon_ && currentWeapon_->IsEquipped()) currentWeapon_->UpdateWeapon();
   if (currentGear_ && currentGear_->IsEquipped()) currentGear_->UpdateGear();
   if (currentUltimate_ && currentUltimate_->IsEquipped()) currentUltimate_->UpdateUltimate();
-  if (dodgeReaction_) dodgeReaction_->UpdateDodgeReaction();
+  if (Dodge()) Dodge()->UpdateDodgeReaction();
 }
 
 void Inventory::LateUpdateCurrentWeapons() {
@@ -209,7 +206,7 @@ void Inventory::DeactivateGearOrUltimate(bool equipWeapon) {
 void Inventory::ActivateDodge(bool unequipWeapon) {
   if (unequipWeapon) TryUnequipCurrentWeapon();
   play(dodgeSound_);
-  dodgeReaction_->StartDodging();
+  Dodge()->StartDodging();
 }
 
 void Inventory::play(const std::string& sound) const {
@@ -228,7 +225,7 @@ void Inventory::Reset() {
   reset(currentGear_);
   reset(currentUltimate_);
   currentGear_ = currentUltimate_ = nullptr;
-  if (dodgeReaction_) dodgeReaction_->Reset();
+  if (Dodge()) Dodge()->Reset();
 }
 
 }  // namespace KTV

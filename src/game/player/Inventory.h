@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 #include "game/framework/Types.h"
 
 namespace KTV {
@@ -34,7 +35,7 @@ class Inventory : public engine::Asset {
   WeaponBase* CurrentWeapon() const { return currentWeapon_; }  // may be none, like the next two
   GearBase* CurrentGear() const { return currentGear_; }
   GearBase* CurrentUltimate() const { return currentUltimate_; }
-  DodgeReaction* Dodge() const { return dodgeReaction_; }
+  engine::Only<DodgeReaction> Dodge() const { return {}; }
 
   void Initialize();  // at each level's set-up
   void ChangeWeapon(WeaponBase& weapon);
@@ -79,10 +80,9 @@ class Inventory : public engine::Asset {
   Drone* dronePrefab_ = nullptr;
   TurretCompanion* turretPrefab_ = nullptr;
   HumanoidAutoAimCompanion* robotPrefab_ = nullptr;
-  AudioController* audioController_ = nullptr;
+  engine::Only<AudioController> audioController_;
   std::string changeWeaponSound_, dodgeSound_;
-  PlayerSkinControllerInfo* playerSkinControllerInfo_ = nullptr;
-  DodgeReaction* dodgeReaction_ = nullptr;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
 
   WeaponBase* currentWeapon_ = nullptr;
   GearBase *currentGear_ = nullptr, *currentUltimate_ = nullptr;

@@ -7,7 +7,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<LevelObstacle>& type) {}
 static engine::Registered<LevelObstacle> registered;
 static engine::Registered<LevelObstacleRegister> registeredRegister;
 

@@ -17,7 +17,6 @@ class LevelObstacle : public engine::Component {
   void onDisable() override;
 
  private:
-  friend void describe(engine::Type<LevelObstacle>& type);
   engine::Only<LevelObstacleRegister> levelObstacleRegister_;
 };
 

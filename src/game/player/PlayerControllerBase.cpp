@@ -41,8 +41,6 @@ void describe(engine::Type<PlayerControllerBase>& type) {
   type.field("colliders", &T::colliders_);
   type.field("playerSkin", &T::playerSkin_);
   type.field("playerHead", &T::playerHead_);
-  type.field("playerTorso", &T::playerTorso_);
-  type.field("playerWaist", &T::playerWaist_);
   type.field("biteAdjustmentTransform", &T::biteAdjustmentTransform_).required();
   type.field("playerHeadCentre", &T::playerHeadCentre_).required();
   type.field("spiderAttachPoint", &T::spiderAttachPoint_).required();
@@ -128,7 +126,7 @@ void PlayerControllerBase::onLateFrame() { PlayerStats::Instance()->Inventory()-
 
 // While something multiplies all damage, it shows.
 void PlayerControllerBase::scaleWithMonsterStrike() {
-  const auto* multipliers = CardPropertyGlobalMultipliersInfo::Instance();
+  const CardPropertyGlobalMultipliersInfo* multipliers = CardPropertyGlobalMultipliersInfo::Instance();
   const bool isStrong = multipliers && multipliers->HasGlobalMultiplier(CardPropertyType::Damage);
   const engine::Vec3 target = isStrong ? MONSTER_STRIKE_SCALE : engine::Vec3(1, 1, 1);
   const engine::Vec3 way = target - object().scale();

@@ -47,8 +47,6 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   engine::Skeleton* SkeletonAnimation() const { return skeletonAnimation_; }
   KTV::Dissolver* Dissolver() const { return dissolver_; }
   KTV::ActorLightsController* ActorLightsController() const { return actorLightsController_; }
-  PlayerBodyPart* PlayerTorso() const { return playerTorso_; }
-  PlayerBodyPart* PlayerWaist() const { return playerWaist_; }
   engine::Object* FollowMessageTransform() const { return followMessageTransform_; }
   engine::Object* FlipPivot() const { return flipPivot_; }
   engine::Object* ExhaustTransform() const { return exhaustTransform_; }
@@ -57,8 +55,6 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   engine::Object* MinigunCartridgeBeltTransform() const { return minigunCartridgeBeltTransform_; }
   engine::Object* FirePointTransform() const { return firePointTransform_; }
   int MotionTrackId() const { return motionTrackId_; }
-  int HeadTrackId() const { return headTrackId_; }
-  int WeaponTrackId() const { return weaponTrackId_; }
   int WeaponAnimationLayer() const { return weaponTrackId_; }
   int GearAnimationLayer() const { return gearTrackId_; }
   bool IsMovementBlocked() const { return sourcesBlockingMovementCount_ > 0; }
@@ -124,7 +120,7 @@ class PlayerControllerBase : public engine::Component, public IFriendly {
   engine::Only<SpawnedFriendliesInfo> spawnedFriendliesInfo_;
   std::vector<engine::Collider*> colliders_;
   PlayerSkinType playerSkin_{};
-  PlayerBodyPart *playerHead_ = nullptr, *playerTorso_ = nullptr, *playerWaist_ = nullptr;
+  PlayerBodyPart* playerHead_ = nullptr;
   engine::Object *biteAdjustmentTransform_ = nullptr, *playerHeadCentre_ = nullptr, *spiderAttachPoint_ = nullptr,
                  *alienAttachPoint_ = nullptr;
   engine::Object *followMessageTransform_ = nullptr, *flipPivot_ = nullptr, *exhaustTransform_ = nullptr,

@@ -8,7 +8,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<PlayerMovementBoundsInfo>& type) {}
 static engine::Registered<PlayerMovementBoundsInfo> registered;
 
 float PlayerMovementBoundsInfo::LeftOuterLimitPositionX() const {

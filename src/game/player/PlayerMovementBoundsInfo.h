@@ -34,7 +34,6 @@ class PlayerMovementBoundsInfo : public engine::Asset {
   void ForceMoveRightEnvironmentEndTransformPositionX(float positionX);
 
  private:
-  friend void describe(engine::Type<PlayerMovementBoundsInfo>& type);
   float skinWidth() const;
   struct Blocker {
     base::Ref<engine::Object> transform;

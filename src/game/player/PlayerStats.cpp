@@ -28,11 +28,7 @@ static engine::Registered<PlayerStats> registered;
 PlayerStats::PlayerStats() = default;
 PlayerStats::~PlayerStats() = default;
 
-void PlayerStats::onEnable() {
-  instance_ = this;
-  inputInformation_ = std::make_unique<KTV::InputInformation>(playerSkinControllerInfo_);
-}
-void PlayerStats::onDisable() { instance_ = nullptr; }
+void PlayerStats::onEnable() { inputInformation_ = std::make_unique<KTV::InputInformation>(playerSkinControllerInfo_); }
 
 void PlayerStats::Initialize(PlayerControllerBase* player) {
   player_ = player;
@@ -103,8 +99,8 @@ void PlayerStats::TriggerOnPlayerHealthChanged() {
 }
 
 bool PlayerStats::IsAttacking() const {
-  const WeaponBase* weapon = inventory_->CurrentWeapon();
-  const GearBase* gear = inventory_->CurrentGear();
+  const WeaponBase* weapon = Inventory()->CurrentWeapon();
+  const GearBase* gear = Inventory()->CurrentGear();
   return (weapon && weapon->IsAttacking()) || (gear && gear->IsAttacking());
 }
 

@@ -21,7 +21,7 @@ class PlayerStats : public engine::Asset {
   static constexpr float DEFAULT_HEALTH = 100;
   static constexpr int DEFAULT_HEALTH_INT = 100;
 
-  static PlayerStats* Instance() { return instance_; }
+  static engine::Only<PlayerStats> Instance() { return {}; }
 
   void Initialize(PlayerControllerBase* player);
   static float DefaultHealth();
@@ -79,7 +79,7 @@ class PlayerStats : public engine::Asset {
   engine::RoutineHandle StartCoroutine(engine::Routine routine);
   void StopCoroutine(engine::RoutineHandle routine);
 
-  engine::Only<KTV::Inventory> Inventory() const { return inventory_; }
+  engine::Only<KTV::Inventory> Inventory() const { return {}; }
   KTV::InputInformation& InputInformation() const { return *inputInformation_; }
   const KTV::PlayerBones& PlayerBones() const { return playerBones_; }
   float PlayerAimAngle = 0, WeaponHolderAngle = 0;
@@ -89,15 +89,12 @@ class PlayerStats : public engine::Asset {
   PlayerStats();
   ~PlayerStats() override;
   void onEnable() override;
-  void onDisable() override;
 
  private:
   friend void describe(engine::Type<PlayerStats>& type);
   float fullVest() const;
   float fullArmor() const;
   Vec2 aimDirection(bool usePreviousFrameInput, float offsetDirectionAngle) const;
-  static inline PlayerStats* instance_ = nullptr;
-  engine::Only<KTV::Inventory> inventory_;
   engine::Only<BoosterController> boosterController_;
   engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   KTV::PlayerBones playerBones_;

@@ -7,7 +7,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<TrooperLoader>& type) {}
 static engine::Registered<TrooperLoader> registered;
 
 void TrooperLoader::LoadTrooper(UIAssetType assetType, std::function<void(engine::Object& spawnedAsset)> onCompleteCB) {

@@ -13,7 +13,6 @@ class TrooperLoader : public engine::Component {
   virtual void UnloadTrooper();
 
  private:
-  friend void describe(engine::Type<TrooperLoader>& type);
   engine::Only<UIAssetLoader> uiAssetLoader_;
   engine::LifeRef<engine::Object> spawnedAsset_;
 };

@@ -8,7 +8,6 @@
 #include "engine/ui/EventSystem.h"
 #include "game/framework/input/NavigationController.h"
 #include "ui/framework/ScreenBase.h"
-#include "ui/framework/ScreenRegistry.h"
 #include "ui/framework/UIInstanceBase.h"
 
 namespace KTV {
@@ -41,6 +40,7 @@ void describe(engine::Type<ScreenManagerBase>& type) {
 void ScreenManagerBase::onCreate() {
   if (survivesSceneLoads_) object().keepAcrossLoads();
   uiInstance_->Initialize(this);
+  screens_.Find(object());
 }
 
 void ScreenManagerBase::onEnable() {
@@ -55,19 +55,19 @@ void ScreenManagerBase::onDisable() {
 
 void ScreenManagerBase::onStart() { start(StartUp()); }
 
+// Every screen is there for one frame, unseen, so that its layout has run before anybody looks at it. Drawing them
+// would load the pictures of the whole game at once.
 engine::Routine ScreenManagerBase::StartUp() {
+  co_await engine::nextFrame();
+  mainCanvas_->setVisible(false);
+  screens_.SetActiveAll(true);
+  screens_.InitializeAll(uiInstance_);
+  co_await engine::nextFrame();
+  screens_.SetActiveAll(false);
+  mainCanvas_->setVisible(true);
   co_await engine::nextFrame();
   isInitialized_ = true;
   if (defaultScreen_) OpenScreen(defaultScreen_, {}, isDefaultScreenAnimated_);
-}
-
-engine::Routine ScreenManagerBase::StartUpWith(ScreenRegistry& screens) {
-  co_await engine::nextFrame();
-  screens.SetActiveAll(true);
-  screens.InitializeAll(Instance());
-  co_await engine::nextFrame();
-  screens.SetActiveAll(false);
-  co_await engine::finished(start(ScreenManagerBase::StartUp()));
 }
 
 void ScreenManagerBase::onFrame() { CheckForBackInput(); }

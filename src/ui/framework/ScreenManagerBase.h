@@ -7,11 +7,10 @@
 #include "engine/core/Routine.h"
 #include "game/framework/input/InputController.h"
 #include "ui/framework/ScreenManagerQueue.h"
+#include "ui/framework/ScreenRegistry.h"
 #include "ui/framework/Types.h"
 
 namespace KTV {
-
-class ScreenRegistry;
 
 // Owns the screens of one canvas: which are open and in which order, which one is on top, which still leave. A screen
 // never opens while a popup is on top or another one of this manager is on its way; such requests wait.
@@ -45,6 +44,7 @@ class ScreenManagerBase : public engine::Component {
   bool IsScreenEnqueued(const ScreenBase* screen) const { return screensQueue_.Holds(screen); }
   bool IsInitialized() const { return isInitialized_; }
   engine::Canvas* MainCanvas() const { return mainCanvas_; }
+  ScreenRegistry& Screens() { return screens_; }
 
   // What keyboard and gamepad act on. Setting it selects at once if they are in use and the top screen takes input;
   // otherwise that screen remembers it.
@@ -66,9 +66,6 @@ class ScreenManagerBase : public engine::Component {
  protected:
   friend void describe(engine::Type<ScreenManagerBase>& type);
   virtual engine::Routine StartUp();  // across frames; ends with the default screen
-  // The same after every screen was drawn once, so that its layout has run before anybody looks at it.
-  engine::Routine StartUpWith(ScreenRegistry& screens);
-  UIInstanceBase* Instance() const { return uiInstance_; }
 
  private:
   bool MustWait() const;  // whether nothing may open now
@@ -85,6 +82,7 @@ class ScreenManagerBase : public engine::Component {
   UIInstanceBase* uiInstance_ = nullptr;
   engine::Canvas* mainCanvas_ = nullptr;
 
+  ScreenRegistry screens_;
   std::vector<ScreenBase*> openScreens_;              // the last one is on top
   std::vector<ScreenBase*> animatingClosingScreens_;  // closed, but still on their way
   ScreenManagerQueue screensQueue_;

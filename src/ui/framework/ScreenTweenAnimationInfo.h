@@ -14,13 +14,6 @@ class ScreenTweenAnimationInfo : public engine::Asset {
   float HideDurationPerItem() const { return hideDurationPerItem_; }
   float ShowDelayBetweenItems() const { return showDelayBetweenItems_; }
   float HideDelayBetweenItems() const { return hideDelayBetweenItems_; }
-  const engine::Curve& ShowCurve() const { return showCurve_; }
-  const engine::Curve& HideCurve() const { return hideCurve_; }
-  float ShowMovementDistance() const { return showMovementDistance_; }
-  float HideMovementDistance() const { return hideMovementDistance_; }
-  float ShowMovementDistanceX() const { return showMovementDistanceX_; }
-  float HideMovementDistanceX() const { return hideMovementDistanceX_; }
-  float HiddenAlpha() const { return hiddenAlpha_; }
 
   // Put the part into its first state at once.
   virtual engine::Tween GetFadeTweener(engine::CanvasGroup& group, bool useShowSettings) const;

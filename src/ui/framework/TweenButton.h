@@ -12,7 +12,6 @@ namespace KTV {
 class TweenButton : public engine::Button {
  public:
   TweenButtonSound OnClickSound() const { return onClickSound_; }
-  void SetOnClickSound(TweenButtonSound sound) { onClickSound_ = sound; }
 
   bool overrideHighlightScale = false;
   float OverrideHighlightStateScaleFactor = 1;

@@ -21,11 +21,6 @@ void describe(engine::Type<UIBaseMainScreen>& type) {
   type.field("shouldReloadStatusBar", &T::shouldReloadStatusBar_);
 }
 
-void UIBaseMainScreen::Initialize(UIInstanceBase* uiInstance) {
-  ScreenAnimated::Initialize(uiInstance);
-  uiInstance_ = dynamic_cast<UIInstanceMain*>(uiInstance);
-}
-
 void UIBaseMainScreen::OnEnter(const std::any& data) {
   ScreenAnimated::OnEnter(data);
   if (shouldReloadStatusBar_) ReloadStatusBar();

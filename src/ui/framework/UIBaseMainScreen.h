@@ -14,7 +14,6 @@ class UIBaseMainScreen : public ScreenAnimated {
   virtual void OnCustomBrokerAnimationComplete() {}  // what was to fly into it has arrived
   virtual void OnTabSelected(int tabIx) { (void)tabIx; }
 
-  void Initialize(UIInstanceBase* uiInstance) override;
   void OnEnter(const std::any& data) override;
   void OnFocusGained() override;
   void OnFocusLost() override;
@@ -32,7 +31,7 @@ class UIBaseMainScreen : public ScreenAnimated {
   std::string enterSound_;
   bool hasScaleAnimation_ = false;
   bool shouldReloadStatusBar_ = true;
-  UIInstanceMain* uiInstance_ = nullptr;  // none when it belongs to another manager
+  engine::Only<UIInstanceMain> uiInstance_;
 
  private:
   void ReloadStatusBar();

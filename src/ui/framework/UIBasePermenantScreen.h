@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Only.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/UIInstancePermanent.h"
 
@@ -7,12 +8,8 @@ namespace KTV {
 
 // A screen that lies over all of the game.
 class UIBasePermenantScreen : public ScreenAnimated {
- public:
-  void Initialize(UIInstanceBase* uiInstance) override;
-
  protected:
-  UIInstancePermanent* uiInstance_ = nullptr;
+  engine::Only<UIInstancePermanent> uiInstance_;
 };
-void describe(engine::Type<UIBasePermenantScreen>& type);
 
 }  // namespace KTV

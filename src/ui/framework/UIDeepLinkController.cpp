@@ -19,7 +19,6 @@ namespace KTV {
 
 constexpr float DIMMER_DURATION = 0.3f;
 
-void describe(engine::Type<UIDeepLinkController>& type) {}
 static engine::Registered<UIDeepLinkController> registered;
 
 void UIDeepLinkController::AddTutorialController(TutorialController* tc) {

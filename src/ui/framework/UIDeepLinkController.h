@@ -17,7 +17,6 @@ class UIDeepLinkController : public engine::Asset {
   bool IsInDeepLinkState() const { return isInDeepLinkState_; }
 
  private:
-  friend void describe(engine::Type<UIDeepLinkController>& type);
   bool IsCalm(const ScreenBase* screen) const;
   void OpenTarget();
   void OnScreenAnimationEnded(ScreenBase* screen);

@@ -20,13 +20,8 @@ void describe(engine::Type<UIErrorMessagePopupScreen>& type) {
 }
 static engine::Registered<UIErrorMessagePopupScreen> registered;
 
-void UIErrorMessagePopupScreen::onCreate() {
-  UIBaseMainScreen::onCreate();
-  instance_ = this;
-}
-
 bool UIErrorMessagePopupScreen::ErrorMessageScreenOpened() const {
-  const ScreenManagerBase* manager = uiInstanceMain_->Manager();
+  const ScreenManagerBase* manager = uiInstance_->Manager();
   return manager->IsScreenOpen(this) || manager->IsScreenEnqueued(this);
 }
 
@@ -38,7 +33,7 @@ void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bo
     errorMessageText_->setText(err);
     RestartAutoClose();
   } else {
-    uiInstanceMain_->Manager()->OpenScreen(this, err, true);
+    uiInstance_->Manager()->OpenScreen(this, err, true);
   }
 }
 

@@ -10,7 +10,7 @@ namespace KTV {
 class UIErrorMessagePopupScreen : public UIBaseMainScreen {
  public:
   static constexpr float DURATION = 2;  // seconds of game time after the last message
-  static UIErrorMessagePopupScreen* Instance() { return instance_.get(); }
+  static engine::Only<UIErrorMessagePopupScreen> Instance() { return {}; }
 
   void OpenScreenWithMessage(const std::string& err, bool isError);  // during a level, errors aren't shown
   void OpenWithNoAnswerMessage();  // the game's server, far away or inside the game, didn't do what it was asked for
@@ -21,15 +21,12 @@ class UIErrorMessagePopupScreen : public UIBaseMainScreen {
   void OnEnter(const std::any& data) override;
   void OnExit() override;
   void PerformBack() override;
-  void onCreate() override;
 
  private:
   friend void describe(engine::Type<UIErrorMessagePopupScreen>& type);
   engine::Routine AutoClose();
   void RestartAutoClose();
 
-  static inline base::Ref<UIErrorMessagePopupScreen> instance_;
-  engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::Only<KTV::UIInstancePermanent> UIInstancePermanent_;
   engine::Label* errorMessageText_ = nullptr;
   engine::Image* bgrImage_ = nullptr;

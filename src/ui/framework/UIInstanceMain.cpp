@@ -19,13 +19,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIInstanceMain>& type) {}
 static engine::Registered<UIInstanceMain> registered;
-
-void UIInstanceMain::Initialize(ScreenManagerBase* manager) {
-  UIInstanceBase::Initialize(manager);
-  manager_ = dynamic_cast<UIScreenManagerMain*>(manager);
-}
 
 std::string UIInstanceMain::GetPurchaseLocation() const {
   const ScreenRegistry& screens = Screens();

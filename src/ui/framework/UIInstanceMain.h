@@ -22,10 +22,9 @@ class UIInstanceMain : public UIInstanceBase {
   static inline bool isMetric = false;  // distances are shown in metres
   static inline bool isActive = false;  // the screens are ready and the hub is shown: widgets may update
 
-  UIScreenManagerMain* Manager() const { return manager_.get(); }
-  ScreenRegistry& Screens() const { return manager_->Screens(); }
-  engine::Only<KTV::UINotificationManager> UINotificationManager() const { return uiNotificationManager_; }
-  engine::Only<KTV::UIInAppManager> UIInAppManager() const { return uIInAppManager_; }
+  UIScreenManagerMain* Manager() const { return dynamic_cast<UIScreenManagerMain*>(UIInstanceBase::Manager()); }
+  engine::Only<KTV::UINotificationManager> UINotificationManager() const { return {}; }
+  engine::Only<KTV::UIInAppManager> UIInAppManager() const { return {}; }
 
   bool OpenDailyScreenOnLaunch = false;
 
@@ -35,14 +34,8 @@ class UIInstanceMain : public UIInstanceBase {
   void UnloadMap() const;                                     // whichever there is
   static std::string ConvertNumberTOK(int num);               // 9,999 and 10K
 
-  void Initialize(ScreenManagerBase* manager) override;
-
  private:
-  friend void describe(engine::Type<UIInstanceMain>& type);
-  engine::Only<KTV::UINotificationManager> uiNotificationManager_;
-  engine::Only<KTV::UIInAppManager> uIInAppManager_;
   engine::Only<RunningTutorialsInfo> runningTutorialsInfo_;
-  base::Ref<UIScreenManagerMain> manager_;
 };
 
 }  // namespace KTV

@@ -8,13 +8,9 @@ namespace KTV {
 // The way to the HUD of the levels and what else lies over all of the game.
 class UIInstancePermanent : public UIInstanceBase {
  public:
-  UIScreenManagerMainPermanent* Manager() const { return manager_.get(); }
-  ScreenRegistry& Screens() const { return manager_->Screens(); }
-
-  void Initialize(ScreenManagerBase* manager) override;
-
- private:
-  base::Ref<UIScreenManagerMainPermanent> manager_;
+  UIScreenManagerMainPermanent* Manager() const {
+    return dynamic_cast<UIScreenManagerMainPermanent*>(UIInstanceBase::Manager());
+  }
 };
 
 }  // namespace KTV

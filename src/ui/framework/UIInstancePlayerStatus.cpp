@@ -6,9 +6,4 @@ namespace KTV {
 
 static engine::Registered<UIInstancePlayerStatus> registered;
 
-void UIInstancePlayerStatus::Initialize(ScreenManagerBase* manager) {
-  UIInstanceBase::Initialize(manager);
-  manager_ = dynamic_cast<UIScreenManagerPlayerStatus*>(manager);
-}
-
 }  // namespace KTV

@@ -17,7 +17,6 @@ void describe(engine::Type<UIOverallTimmer>& type) {
 static engine::Registered<UIOverallTimmer> registered;
 
 void UIOverallTimmer::onCreate() {
-  instance_ = this;
   originalAlpha_ = dimImage_->alpha();
   const engine::Color clear = dimImage_->color().withAlpha(0);
   for (engine::Image* layer : {dimImage_, overChestImage_}) {

@@ -11,7 +11,7 @@ namespace KTV {
 // the chest.
 class UIOverallTimmer : public engine::Component {
  public:
-  static UIOverallTimmer* Instance() { return instance_.get(); }
+  static engine::Only<UIOverallTimmer> Instance() { return {}; }
 
   void Show(float duration);
   void Hide(float duration);
@@ -22,7 +22,6 @@ class UIOverallTimmer : public engine::Component {
   friend void describe(engine::Type<UIOverallTimmer>& type);
   static engine::Tween Fade(engine::Image& layer, float alpha, float duration);
 
-  static inline base::Ref<UIOverallTimmer> instance_;
   engine::Only<UIInstanceMain> uIInstanceMain_;
   engine::Image* dimImage_ = nullptr;
   engine::Image* overChestImage_ = nullptr;

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "ui/framework/ScreenManagerBase.h"
-#include "ui/framework/ScreenRegistry.h"
 
 namespace KTV {
 
 // Has the screens of the hub and their popups.
 class UIScreenManagerMain : public ScreenManagerBase {
  public:
-  ScreenRegistry& Screens() { return screens_; }
   engine::Canvas* ChestTransitionCanvas() const { return chestTransitionCanvas_; }  // above all screens
 
   void onCreate() override;
@@ -18,7 +16,6 @@ class UIScreenManagerMain : public ScreenManagerBase {
 
  private:
   friend void describe(engine::Type<UIScreenManagerMain>& type);
-  ScreenRegistry screens_;
   engine::Canvas* chestTransitionCanvas_ = nullptr;
   engine::Object* initImage_ = nullptr;  // hides the screens until they are ready
 };

@@ -11,14 +11,9 @@ void describe(engine::Type<UIScreenManagerMainPermanent>& type) {
 }
 static engine::Registered<UIScreenManagerMainPermanent> registered;
 
-void UIScreenManagerMainPermanent::onCreate() {
-  ScreenManagerBase::onCreate();
-  screens_.Find(object());
-}
-
 engine::Routine UIScreenManagerMainPermanent::StartUp() {
   loadingText_->setActive(false);
-  return StartUpWith(screens_);
+  return ScreenManagerBase::StartUp();
 }
 
 }  // namespace KTV

@@ -10,7 +10,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<SaveNotices>& type) {}
 static engine::Registered<SaveNotices> registered;
 
 void SaveNotices::onFrame() {

@@ -13,7 +13,6 @@ class SaveNotices : public engine::Component {
   void onFrame() override;
 
  private:
-  friend void describe(engine::Type<SaveNotices>& type);
   void Tell(const char* term);
 
   engine::Only<UIInstanceMain> uiInstanceMain_;

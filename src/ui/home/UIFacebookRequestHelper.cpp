@@ -6,7 +6,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIFacebookRequestHelper>& type) {}
 static engine::Registered<UIFacebookRequestHelper> registered;
 
 bool UIFacebookRequestHelper::HasPendingMissionRewards() {

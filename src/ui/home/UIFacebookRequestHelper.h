@@ -25,7 +25,6 @@ class UIFacebookRequestHelper : public engine::Asset {
   int cacheXP = 0, cacheGold = 0, cacheCrystals = 0;  // the reward screen counts them on
 
  private:
-  friend void describe(engine::Type<UIFacebookRequestHelper>& type);
   engine::Only<UserInfo> userInfo_;
   bool hasFacebookRequest_ = false;
   std::shared_ptr<kvlib::EndCycleRewards> endCycleRewards_;

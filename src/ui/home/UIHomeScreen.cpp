@@ -230,7 +230,7 @@ void UIHomeScreen::UpdateInteractableState(bool isInteractable, bool updateSelec
 }
 
 void UIHomeScreen::onPause(bool paused) {
-  if (!paused && uiInstance_ && uiInstance_->Manager() && IsOpen()) homeOfferContainer_->Initalize();
+  if (!paused && IsOpen()) homeOfferContainer_->Initalize();
   homeInventoryContainer_->UpdateRedNotifications();
 }
 
@@ -455,7 +455,7 @@ void UIHomeScreen::StartMission() {
       world = GetReachedWorld();
       level = GetReachedLevelInWorld(*world);
       if (level->isBoosterlessLevel() || !kvlib::GCore::get().getInventory().boostersAvailable()) {
-        UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+        ScreenManagerBase& status = *playerStatusInstance_->Manager();
         UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
         if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
         if (Manager()->IsScreenOpen(this)) CloseSelf();

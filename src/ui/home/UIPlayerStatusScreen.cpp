@@ -25,7 +25,7 @@ constexpr float FADE_DURATION = 0.3f;
 
 void describe(engine::Type<UIPlayerStatusScreen>& type) {
   using T = UIPlayerStatusScreen;
-  type.base<UIBasePlayerStatusScreen>();
+  type.base<ScreenAnimated>();
   type.field("rankNumberContainer", &T::rankNumberContainer_).fromChildren().required();
   type.field("progressBarHelper", &T::progressBarHelper_).fromChildren().required();
   type.field("goldPanel", &T::goldPanel_).required();

@@ -31,12 +31,7 @@ void describe(engine::Type<TutorialFingerAnimation>& type) {
   type.field("rightPosX", &T::rightPosX_);
   type.field("rightRotZ", &T::rightRotZ_);
 }
-void describe(engine::Type<AimTutorialFingerAnimation>& type) {
-  using T = AimTutorialFingerAnimation;
-  type.base<TutorialFingerAnimation>();
-  type.field("leftAnimData", &T::leftAnimData_);
-  type.field("rightAnimData", &T::rightAnimData_);
-}
+void describe(engine::Type<AimTutorialFingerAnimation>& type) { type.base<TutorialFingerAnimation>(); }
 void describe(engine::Type<FingerTestAnimation>& type) {
   type.field("handImage", &FingerTestAnimation::handImage_).fromChildren().required();
   type.field("animData", &FingerTestAnimation::animData_).required();

@@ -72,7 +72,6 @@ void describe(engine::Type<TutorialFingerAnimation>& type);
 class AimTutorialFingerAnimation : public TutorialFingerAnimation {
  private:
   friend void describe(engine::Type<AimTutorialFingerAnimation>& type);
-  FingerAnimationData *leftAnimData_ = nullptr, *rightAnimData_ = nullptr;
   engine::Only<SpawnedEnemiesInfo> spawnedEnemiesInfo_;
 };
 

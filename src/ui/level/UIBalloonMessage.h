@@ -23,7 +23,6 @@ class UIBalloonMessage : public engine::Component, public ISpawnable {
   void Hide(Action action);
   void FadeBalloon(bool show, Action action);
   void ReleaseFadeTweener() { fadeTween_.kill(); }
-  engine::Label& BalloonText() const { return *balloonText_; }
 
   void OnSpawn() override {}
   void OnDespawn() override { ReleaseFadeTweener(); }

@@ -39,7 +39,7 @@ namespace KTV {
 
 void describe(engine::Type<UIGameplayScreen>& type) {
   using T = UIGameplayScreen;
-  type.base<UIBasePermenantScreen>();
+  type.base<ScreenAnimated>();
   type.field("screenUiRect", &T::screenUiRect_).fromOwnObject().required();
   type.field("healthBar", &T::healthBar_).required();
   type.field("vestBar", &T::vestBar_).required();
@@ -296,8 +296,9 @@ void UIGameplayScreen::CompleteCurrentLevel_DEBUG() { LevelController::Instance(
 // --- pause ---
 
 void UIGameplayScreen::Pause(bool isAnimated) {
-  UIPauseScreen* pause = uiInstance_ ? uiInstance_->Screens().Get<UIPauseScreen>() : nullptr;
-  if (!pause || !IsOpen() || pause->IsOpen() || gameController_->GameState() != GameState::Gameplay) return;
+  if (!IsOpen() || gameController_->GameState() != GameState::Gameplay) return;
+  UIPauseScreen* pause = uiInstance_->Screens().Get<UIPauseScreen>();
+  if (pause->IsOpen()) return;
   Manager()->OpenScreen(pause, {}, isAnimated);
 }
 

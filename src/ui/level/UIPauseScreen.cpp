@@ -19,7 +19,7 @@ constexpr float BREATH = 1.2f, BREATH_SCALE = 1.06f;
 
 void describe(engine::Type<UIPauseScreen>& type) {
   using T = UIPauseScreen;
-  type.base<UIBasePermenantScreen>();
+  type.base<ScreenAnimated>();
   type.field("sign", &T::sign_).required();
   type.field("leaveButton", &T::leaveButton_).required();
   type.field("leaveText", &T::leaveText_).required();

@@ -15,7 +15,6 @@ namespace KTV {
 using Currency = kvlib::PurchaseCurrency;
 constexpr float PARTICLE_DELAY = 0.05f, SCATTER_DURATION = 0.3f, MOVE_FACTOR = 1.1f, OTHER_DURATION = 0.1f;
 
-void describe(engine::Type<UICurrencyUpdaterData>& type) {}
 static engine::Registered<UICurrencyUpdaterData> registered;
 
 UICurrencyUpdaterData::UICurrencyUpdaterData()

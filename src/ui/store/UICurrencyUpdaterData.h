@@ -30,7 +30,6 @@ class UICurrencyUpdaterData : public engine::Asset {
   Timing MagicDurationCalculation() const;
 
  private:
-  friend void describe(engine::Type<UICurrencyUpdaterData>& type);
   // One currency and how the status bar shows it.
   struct Counter {
     kvlib::PurchaseCurrency currency;

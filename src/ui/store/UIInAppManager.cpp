@@ -22,7 +22,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIInAppManager>& type) {}
 static engine::Registered<UIInAppManager> registered;
 
 namespace {

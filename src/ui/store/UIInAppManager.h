@@ -23,7 +23,6 @@ class UIInAppManager : public engine::Asset {
   bool onInAppScreenClosed();  // in the store the next one follows at once; false when there is none
 
  private:
-  friend void describe(engine::Type<UIInAppManager>& type);
   void OnInAppPurchaseSuccess(Result result);
   void ReloadFreeTile(const std::string& id, bool afterAdExperience) const;
   bool CanPresentNow() const;

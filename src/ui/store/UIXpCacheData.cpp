@@ -4,7 +4,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIXpCacheData>&) {}
 static engine::Registered<UIXpCacheData> registered;
 
 }  // namespace KTV

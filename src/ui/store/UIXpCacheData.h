@@ -14,6 +14,5 @@ class UIXpCacheData : public engine::Asset {
  private:
   int cacheXp_ = -1;
 };
-void describe(engine::Type<UIXpCacheData>& type);
 
 }  // namespace KTV

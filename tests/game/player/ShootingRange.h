@@ -16,7 +16,6 @@
 #include "game/framework/TimeController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/InteractablesInfo.h"
-#include "game/player/PlayerStats.h"
 #include "game/player/hits/MeleeHitDetectorPerHit.h"
 #include "game/player/hits/MeleeHitDetectorPerSecond.h"
 #include "game/player/shots/Bullet.h"
@@ -99,7 +98,7 @@ class ShootingRange : public testing::Test {
     game.write("assets/range.json5", R"({ in: {
       Targets: { InteractablesInfo: {} }, Multipliers: { CardPropertyGlobalMultipliersInfo: {} }, Game: { GameController: {} }, 
       Sound: { AudioController: { soundOnSnapshot: '-', soundOffSnapshot: '-', soundGameplayOnSnapshot: '-', soundGameplayOffSnapshot: '-' } },
-      Supports: { SpawnedSupportsInfo: {} },
+      Supports: { SpawnedSupportsInfo: {} }, Player: { PlayerStats: {} },
       Card: { CardUpgradeInfoConstant: {
         cardUpgradeId: 'card', constantCardUpgradeProperties: [{ type: 'Damage', value: 12 }, { type: 'Duration', value: 5 }] } },
     } })");
@@ -119,13 +118,11 @@ class ShootingRange : public testing::Test {
     game.app.addSystem<engine::Tweens>();
     game.app.addSystem<engine::Particles>();
     game.app.start();
-    player.onEnable();
     engine::Object& services = engine::Object::create("services");
     services.add<KTV::TimeController>();
     services.add<KTV::PoolManager>();
   }
   ~ShootingRange() override {
-    player.onDisable();
     engine::Template::forgetAll();
     EXPECT_THAT(game.errors, testing::IsEmpty());
   }
@@ -161,6 +158,5 @@ class ShootingRange : public testing::Test {
   void pass(float seconds) { game.frames(static_cast<int>(std::lround(seconds * fps)), 1 / static_cast<float>(fps)); }
 
   TestGame game;
-  KTV::PlayerStats player;  // of nobody
   int fps = 60;
 };

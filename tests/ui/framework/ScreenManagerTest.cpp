@@ -1,13 +1,11 @@
 // How screens open, close and wait for each other, whatever comes in which order.
 
-#include "engine/core/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "tests/ui/framework/RandomPlay.h"
 #include "tests/ui/framework/ScreensGame.h"
 #include "ui/framework/ScreenAnimated.h"
 #include "ui/framework/ScreenManagerBase.h"
-#include "ui/framework/UIInstanceMain.h"
 
 using namespace KTV;
 using testing::ElementsAre;
@@ -51,11 +49,7 @@ class Screens : public testing::Test {
       P: { use: 'ui/Screen', Screen: { isPopup: true }, in: { One: { CanvasGroup: {} } } },
       Q: { use: 'ui/Screen', Screen: { isPopup: true } } } })");
     manager = object->get<ScreenManagerBase>();
-    for (Screen* screen : object->allInChildren<Screen>()) {
-      screen->Initialize(engine::Assets::only<UIInstanceMain>());
-      screen->SetCanvasActive(false);
-      screens.push_back(screen);
-    }
+    screens = object->allInChildren<Screen>();
     const auto note = [this](const char* what) {
       return [this, what](ScreenBase* screen) { events.push_back(screen->object().name() + what); };
     };
@@ -63,7 +57,7 @@ class Screens : public testing::Test {
     ScreenManagerBase::OnOpenScreenAnimationEnded.add(note(" is open"));
     ScreenManagerBase::OnCloseScreenAnimationStarted.add(note(" closes"));
     ScreenManagerBase::OnCloseScreenAnimationEnded.add(note(" is closed"));
-    game.frames(3);
+    game.frames(4);
   }
   ~Screens() override {
     for (auto* event :

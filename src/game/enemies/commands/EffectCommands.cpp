@@ -54,7 +54,6 @@ static engine::Registered<SoundCommand> registeredSound;
 
 void describe(engine::Type<SlowMotionCommand>& type) {
   type.base<EnemyCommand>();
-  type.field("slowMotionController", &SlowMotionCommand::slowMotionController_).onlyAsset().required();
   type.field("duration", &SlowMotionCommand::duration_);
 }
 static engine::Registered<SlowMotionCommand> registeredSlowMotion;

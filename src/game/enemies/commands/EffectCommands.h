@@ -94,7 +94,7 @@ class SlowMotionCommand : public EnemyCommand {
 
  private:
   friend void describe(engine::Type<SlowMotionCommand>& type);
-  SlowMotionController* slowMotionController_ = nullptr;
+  engine::Only<SlowMotionController> slowMotionController_;
   float duration_ = 1;  // real seconds
 };
 

@@ -66,15 +66,10 @@ void EnemyApplicationContext::onDisable() {
 
 // --- its driver ---
 
-void describe(engine::Type<EnemyApplicationContextController>& type) {}
 static engine::Registered<EnemyApplicationContextController> registeredController;
 
 void EnemyApplicationContextController::onCreate() {
-  if (instance_) {
-    object().destroy();
-    return;
-  }
-  instance_ = this;
+  if (engine::Only<EnemyApplicationContextController>() != this) return object().destroy();
   object().keepAcrossLoads();
 }
 

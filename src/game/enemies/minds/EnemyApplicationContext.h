@@ -40,8 +40,6 @@ class EnemyApplicationContextController : public engine::Component {
   void onFrame() override;
 
  private:
-  friend void describe(engine::Type<EnemyApplicationContextController>& type);
-  static inline base::Ref<EnemyApplicationContextController> instance_;
   engine::Only<EnemyApplicationContext> appContext_;
 };
 

@@ -17,8 +17,7 @@ std::string textOf(const kvlib::Text& text) { return text.value_or("null"); }
 }  // namespace
 
 void DuskmarrowAnalytics::onCreate() {
-  if (instance_) return object().destroy();
-  instance_ = this;
+  if (Instance() != this) return object().destroy();
   object().keepAcrossLoads();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GCore/core/Types.h"
+#include "engine/core/Only.h"
 #include "game/framework/analytics/KTVAnalytics.h"
 
 namespace KTV {
@@ -15,7 +16,7 @@ class DuskmarrowAnalytics : public KTVAnalytics {
     STEP_GEAR_CONTROL = 4,
   };
 
-  static DuskmarrowAnalytics* Instance() { return instance_.get(); }
+  static engine::Only<DuskmarrowAnalytics> Instance() { return {}; }
 
   void OnTutorialComplete();
   void OnTutorialStepComplete(TutorialStep tutorialStep);
@@ -34,7 +35,6 @@ class DuskmarrowAnalytics : public KTVAnalytics {
   void onCreate() override;
 
  private:
-  static inline base::Ref<DuskmarrowAnalytics> instance_;
 };
 
 }  // namespace KTV

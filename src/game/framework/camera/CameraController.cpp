@@ -20,8 +20,7 @@ void describe(engine::Type<CameraController>& type) {
 static engine::Registered<CameraController> registered;
 
 void CameraController::onCreate() {
-  if (instance_) return object().destroy();
-  instance_ = this;
+  if (Instance() != this) return object().destroy();
   object().keepAcrossLoads();
   initialCullingMask_ = mainCamera_->layers();
   cameraStatistics_->Initialize(this);

@@ -15,7 +15,7 @@ namespace KTV {
 // One lives for the whole process; others reach it through CameraStatistics.
 class CameraController : public engine::Component {
  public:
-  static CameraController* Instance() { return instance_.get(); }
+  static engine::Only<CameraController> Instance() { return {}; }
 
   engine::Camera* MainCamera() const { return mainCamera_; }
   SpriteFlasher* HitSpriteFlasher() const { return hitSpriteFlasher_; }
@@ -31,7 +31,6 @@ class CameraController : public engine::Component {
 
  private:
   friend void describe(engine::Type<CameraController>& type);
-  static inline base::Ref<CameraController> instance_;
   engine::Camera* mainCamera_ = nullptr;
   SpriteFlasher* hitSpriteFlasher_ = nullptr;
   engine::Only<CameraStatistics> cameraStatistics_;

@@ -9,10 +9,7 @@ namespace KTV {
 
 static engine::Registered<CameraShaker> registered;
 
-void CameraShaker::onCreate() {
-  instance_ = this;
-  home_ = object().position();
-}
+void CameraShaker::onCreate() { home_ = object().position(); }
 
 CameraShaker::ShakeId CameraShaker::ShakeOnce(float magnitude, float roughness, float fadeInTime, float fadeOutTime) {
   const float begin = base::sharedRandom().range(0.0f, 2 * engine::PI);

@@ -4,13 +4,14 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
 // Shakes the camera on whose object it stands, on top of wherever that is.
 class CameraShaker : public engine::Component {
  public:
-  static CameraShaker* Instance() { return instance_.get(); }
+  static engine::Only<CameraShaker> Instance() { return {}; }
 
   // At a magnitude of 5 the camera leaves its place by up to a fortieth of the view's height; the roughness is how
   // quickly it goes to and fro.
@@ -30,7 +31,6 @@ class CameraShaker : public engine::Component {
   };
   static engine::Vec2 offset(const Shake& shake);
 
-  static inline base::Ref<CameraShaker> instance_;
   std::vector<Shake> shakes_;
   ShakeId lastId_ = 0;
   engine::Vec3 home_;

@@ -6,7 +6,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<SpriteScreenFitter>& type) {}
 static engine::Registered<SpriteScreenFitter> registered;
 
 void SpriteScreenFitter::onLateFrame() {

@@ -12,7 +12,6 @@ class SpriteScreenFitter : public engine::Component {
   void onLateFrame() override;
 
  private:
-  friend void describe(engine::Type<SpriteScreenFitter>& type);
   engine::Only<CameraStatistics> cameraStatistics_;
   float currentAspectRatio_ = 0;
   float currentCameraOrthoSize_ = 0;

@@ -14,11 +14,7 @@ void describe(engine::Type<DragCorrector>& type) {
 static engine::Registered<DragCorrector> registered;
 
 void DragCorrector::onCreate() {
-  if (instance_) {
-    object().destroy();
-    return;
-  }
-  instance_ = this;
+  if (Instance() != this) return object().destroy();
   initialDragThreshold_ = engine::EventSystem::get().dragThreshold();
 }
 

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
 // While it is on, a press becomes a drag after the same way on every screen, however fine its pixels are.
 class DragCorrector : public engine::Component {
  public:
-  static DragCorrector* Instance() { return instance_.get(); }
+  static engine::Only<DragCorrector> Instance() { return {}; }
 
   void onCreate() override;
   void onEnable() override;
@@ -15,7 +16,6 @@ class DragCorrector : public engine::Component {
 
  private:
   friend void describe(engine::Type<DragCorrector>& type);
-  static inline base::Ref<DragCorrector> instance_;
   int baseTH_ = 6;
   int basePPI_ = 210;
   int initialDragThreshold_ = 0;

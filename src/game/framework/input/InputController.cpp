@@ -40,11 +40,7 @@ bool InputController::IsMouseOrKeyboard(KTV::InputType type) {
 }
 
 void InputController::onCreate() {
-  if (instance_) {
-    object().destroy();
-    return;
-  }
-  instance_ = this;
+  if (Instance() != this) return object().destroy();
   object().keepAcrossLoads();
   InitializeInput();
   if (engine::Input* input = engine::Input::get()) {
@@ -53,7 +49,7 @@ void InputController::onCreate() {
 }
 
 void InputController::onDestroy() {
-  if (instance_ == this) engine::Texts::setEndings({});
+  engine::Texts::setEndings({});
   if (engine::Input* input = engine::Input::get()) {
     input->deviceChanged().remove(base::method<&InputController::onDeviceChanged>(this));
   }

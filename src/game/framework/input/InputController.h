@@ -2,6 +2,7 @@
 
 #include "base/Event.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/input/Input.h"
 #include "game/framework/Types.h"
 
@@ -16,7 +17,7 @@ class InputController : public engine::Component {
   static constexpr const char* UI_CANCEL_ACTION_NAME = "UICancel";
   static inline base::Event<KTV::InputType, KTV::InputType> OnInputTypeChanged;  // previous, new
 
-  static InputController* Instance() { return instance_.get(); }
+  static engine::Only<InputController> Instance() { return {}; }
 
   KTV::InputType InputType() const { return inputType_; }
   static bool IsTouchOrMouse(KTV::InputType type);
@@ -40,7 +41,6 @@ class InputController : public engine::Component {
  private:
   void onDeviceChanged(engine::Device previous, engine::Device current);
   void chooseWords() const;
-  static inline base::Ref<InputController> instance_;
   KTV::InputType inputType_ = KTV::InputType::Touch;
   std::vector<base::Handle> backInputBlockers_;
 };

@@ -17,8 +17,6 @@ namespace KTV {
 
 using engine::Vec2;
 
-void describe(engine::Type<InputControllerBase>& type) {}
-
 InputInformation& InputControllerBase::information() { return PlayerStats::Instance()->InputInformation(); }
 Vec2 InputControllerBase::aimAxis() {
   return {engine::Input::get()->axis("Horizontal Right"), engine::Input::get()->axis("Vertical Right")};

@@ -17,7 +17,6 @@ class InputControllerBase : public engine::Component {
   void onFrame() override;
 
  protected:
-  friend void describe(engine::Type<InputControllerBase>& type);
   virtual void UpdateAimInput();
   virtual void UpdateFireInput();
   virtual void UpdateFireGearInput();
@@ -46,6 +45,5 @@ class InputControllerBase : public engine::Component {
   double aimTargetSwitchTime_ = 0;
   double jumpButtonDownTime_ = 0;
 };
-void describe(engine::Type<InputControllerBase>& type);
 
 }  // namespace KTV

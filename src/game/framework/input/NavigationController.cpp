@@ -8,10 +8,6 @@ namespace KTV {
 
 static engine::Registered<NavigationController> registered;
 
-void NavigationController::onCreate() {
-  if (!instance_) instance_ = this;
-}
-
 void NavigationController::onStart() { previousSelectedObject_ = engine::EventSystem::get().selected(); }
 
 void NavigationController::onFrame() {

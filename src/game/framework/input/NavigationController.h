@@ -2,6 +2,7 @@
 
 #include "base/Event.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 
 namespace KTV {
 
@@ -9,14 +10,12 @@ namespace KTV {
 class NavigationController : public engine::Component {
  public:
   static inline base::Event<engine::Object*, engine::Object*> OnSelectedObjectChanged;  // previous, new; may be none
-  static NavigationController* Instance() { return instance_.get(); }
+  static engine::Only<NavigationController> Instance() { return {}; }
 
-  void onCreate() override;
   void onStart() override;
   void onFrame() override;
 
  private:
-  static inline base::Ref<NavigationController> instance_;
   base::Ref<engine::Object> previousSelectedObject_;
 };
 

@@ -12,10 +12,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<TouchInputController>& type) {
-  type.base<InputControllerBase>();
-  type.field("uiInstance", &TouchInputController::uiInstance_).onlyAsset();
-}
+void describe(engine::Type<TouchInputController>& type) { type.base<InputControllerBase>(); }
 static engine::Registered<TouchInputController> registered;
 
 // None before the HUD exists.

@@ -24,7 +24,7 @@ class TouchInputController : public InputControllerBase {
   void UpdateFireInput() override;
   engine::TouchStick* aimStick() const;
 
-  UIInstanceMain* uiInstance_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstance_;
   engine::Only<UIInstancePermanent> uiInstancePermanent_;
   double autoFireInputStartTime_ = 0;
   bool hasPendingAutoFireInput_ = false;

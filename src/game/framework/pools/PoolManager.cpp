@@ -37,17 +37,10 @@ void remove(std::vector<int32_t>& ids, int32_t id) {  // the newest are asked fo
 
 }  // namespace
 
-PoolManager& PoolManager::service() {
-  if (!instance_) throw std::logic_error("there is no pool service in the scene");
-  return *instance_;
-}
+PoolManager& PoolManager::service() { return *Instance(); }
 
 void PoolManager::onCreate() {
-  if (instance_) {
-    object().destroy();
-    return;
-  }
-  instance_ = this;
+  if (Instance() != this) return object().destroy();
   if (keepAcrossSceneLoads_) object().keepAcrossLoads();
 }
 

@@ -29,7 +29,7 @@ class PoolManager : public engine::Component {
   static constexpr bool TAKES =
       std::is_same_v<Init, NoCallback> || std::is_invocable_v<Init&, T&> || std::is_invocable_v<Init&, engine::Object&>;
 
-  static PoolManager* Instance() { return instance_.get(); }
+  static engine::Only<PoolManager> Instance() { return {}; }
 
   // Hands out an instance of a template, which is given as its object or as a component on it; the same kind comes
   // back. Below a parent, place and rotation are relative to it. The callback gets that component or the object, before
@@ -126,7 +126,6 @@ class PoolManager : public engine::Component {
   bool isHandedOut(const engine::Object& instance, uint32_t life) const;
   std::vector<engine::Object*> living(std::vector<int32_t>& ids);  // forgets the destroyed ones
 
-  static inline base::Ref<PoolManager> instance_;
   engine::Only<PoolExpander> poolExpander_;
   bool keepAcrossSceneLoads_ = true;
   std::map<std::string, Pool, std::less<>> pools_;

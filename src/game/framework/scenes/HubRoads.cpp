@@ -164,7 +164,7 @@ void SceneTransitionController::reloadStatusBar() const {
 }
 
 void SceneTransitionController::openStatusBar() const {
-  UIScreenManagerPlayerStatus& manager = *uiInstancePlayerStatus_->Manager();
+  ScreenManagerBase& manager = *uiInstancePlayerStatus_->Manager();
   UIPlayerStatusScreen* statusBar = uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   if (!manager.IsScreenOpen(statusBar)) manager.OpenScreen(statusBar, {}, true);
 }

@@ -128,7 +128,7 @@ void SceneTransitionController::endGameplaySound() const {
 void SceneTransitionController::checkDiff(const kvlib::EndLevelResult& endLevelResult) {
   bool hasNewDifficulty = false;
   if (endLevelResult.hasFinishedCampaign(hasNewDifficulty)) {
-    campaignDifficultyChangeMonitor_->UpdateHasNewDiff(hasNewDifficulty, true);
+    CampaignDifficultyChangeMonitor()->UpdateHasNewDiff(hasNewDifficulty, true);
   }
 }
 

@@ -39,7 +39,6 @@ class SceneTransitionController : public engine::Asset {
   void OnMapClosed(float duration, Action completeCB = {});
   bool CanStartTransition() const { return !inMapTransition_; }
   void OnGameInitializationStarted();
-  bool IsLoadingScene() const { return isLoadingScene_; }
 
   // The start of the game.
   void OnGameInitialized(SceneInfo& scene, Action completeCB);
@@ -80,11 +79,8 @@ class SceneTransitionController : public engine::Asset {
 
   static void setUpTimelines();  // of a player who is through the controls tutorial; equips the first cards
 
-  engine::Only<KTV::CampaignDifficultyChangeMonitor> CampaignDifficultyChangeMonitor() const {
-    return campaignDifficultyChangeMonitor_;
-  }
+  engine::Only<KTV::CampaignDifficultyChangeMonitor> CampaignDifficultyChangeMonitor() const { return {}; }
   const std::string& TryCardId() const { return tryCardId_; }  // empty: none
-  void SetTryCardId(std::string cardId) { tryCardId_ = std::move(cardId); }
 
  private:
   friend void describe(engine::Type<SceneTransitionController>& type);
@@ -130,7 +126,6 @@ class SceneTransitionController : public engine::Asset {
   float gameOverLostFadeDelay_ = 3;
   float homeScreenOpenDelayOnLaunch_ = 0.25f;
   ScreenFader* screenFaderPrefab_ = nullptr;
-  engine::Only<KTV::CampaignDifficultyChangeMonitor> campaignDifficultyChangeMonitor_;
   engine::Only<UIPreGameStatusBarData> pregameStatusBarData_;
   engine::Only<GameController> gameController_;
   engine::Only<SceneInfoController> sceneInfoController_;

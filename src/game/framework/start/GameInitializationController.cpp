@@ -48,6 +48,7 @@ constexpr int SILENT_TUTORIALS[] = {650, 655, 665, 670, 675};
 
 }  // namespace
 
+// The game can't begin without any of them: so its scene says which one is missing.
 void describe(engine::Type<GameInitializationController>& type) {
   using T = GameInitializationController;
   type.field("uiInstanceMain", &T::uiInstanceMain_).onlyAsset().required();
@@ -61,7 +62,6 @@ void describe(engine::Type<GameInitializationController>& type) {
   type.field("levelController", &T::levelController_).onlyAsset().required();
   type.field("gameController", &T::gameController_).onlyAsset().required();
   type.field("playerStats", &T::playerStats_).onlyAsset().required();
-  type.field("cardPropertyGlobalMultipliersInfo", &T::cardPropertyGlobalMultipliersInfo_).onlyAsset().required();
   type.field("audioController", &T::audioController_).onlyAsset().required();
   type.field("poolsCreator", &T::poolsCreator_).onlyAsset().required();
   type.field("boosterController", &T::boosterController_).onlyAsset().required();
@@ -77,7 +77,6 @@ void GameInitializationController::onCreate() {
   UIInstanceMain::isMetric = engine::Texts::isMetric();
   levelController_->CacheEnabledWorlds();
   boosterController_->Initialize();
-  cardPropertyGlobalMultipliersInfo_->Initialize();
 
   kvlib::GCore& core = kvlib::GCore::get();
   core.setStandardExecution();

@@ -32,7 +32,6 @@ class GameInitializationController : public engine::Component {
   GameController* gameController_ = nullptr;
   CameraStatistics* cameraStatistics_ = nullptr;
   PlayerStats* playerStats_ = nullptr;
-  CardPropertyGlobalMultipliersInfo* cardPropertyGlobalMultipliersInfo_ = nullptr;
   AudioController* audioController_ = nullptr;
   PoolsCreator* poolsCreator_ = nullptr;
   UIMessageControllerAccess* uiMessageControllerAccess_ = nullptr;

@@ -65,7 +65,6 @@ void describe(engine::Type<TutorialCompleteLevelObjective>& type) {
   type.base<TutorialStepBase>();
   type.field("level", &T::level_).required();
   type.field("completeStepIfKilledByEnemyType", &T::completeStepIfKilledByEnemyType_);
-  type.field("spawnControllerInfo", &T::spawnControllerInfo_).onlyAsset();
 }
 static engine::Registered<TutorialChangeEnvironmentStep> registeredEnvironment;
 static engine::Registered<TutorialAudioStep> registeredAudio;

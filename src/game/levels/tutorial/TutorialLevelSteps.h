@@ -118,7 +118,7 @@ class TutorialCompleteLevelObjective : public TutorialStepBase {
   void onFailed(const EnemyAsset* lastHitBy);  // may be none
   Level* level_ = nullptr;
   EnemyAssetType completeStepIfKilledByEnemyType_ = EnemyAssetType::NONE;
-  SpawnControllerInfo* spawnControllerInfo_ = nullptr;
+  engine::Only<SpawnControllerInfo> spawnControllerInfo_;
 };
 
 }  // namespace KTV

@@ -31,7 +31,6 @@ void describe(engine::Type<AutoAimCompanion>& type) {
   type.field("canRotateDownwards", &T::canRotateDownwards_);
   type.field("bulletPrefab", &T::bulletPrefab_).required();
   type.field("aimRange", &T::aimRange_);
-  type.field("aimLayerMask", &T::aimLayerMask_);
   type.field("muzzleFlashAnimationPrefab", &T::muzzleFlashAnimationPrefab_);
   type.field("idleAnimationKey", &T::idleAnimationKey_);
   type.field("staticAnimationKey", &T::staticAnimationKey_);

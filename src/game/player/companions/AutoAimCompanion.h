@@ -64,7 +64,6 @@ class AutoAimCompanion : public BulletBase {
   float spreadHalfAngle_ = 0;  // degrees
   bool canRotateDownwards_ = true;
   float aimRange_ = 0;  // how far away it sees enemies; 0: however far
-  engine::LayerMask aimLayerMask_;
   MuzzleFlashAnimation* muzzleFlashAnimationPrefab_ = nullptr;
   std::string idleAnimationKey_, staticAnimationKey_, attackAnimationKey_, hideAnimationKey_;
   std::string aimBoneName_;

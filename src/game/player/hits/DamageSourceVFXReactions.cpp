@@ -7,7 +7,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<DamageSourceVFXReactions>&) {}
 static engine::Registered<DamageSourceVFXReactions> registered;
 
 namespace {

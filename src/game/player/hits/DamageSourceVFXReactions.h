@@ -45,7 +45,6 @@ class DamageSourceVFXReactions : public engine::Component {
   const std::vector<ContinuousVFXReaction*>* GetContinuousReactions(DamageType damageType) const;
 
  private:
-  friend void describe(engine::Type<DamageSourceVFXReactions>& type);
   struct Chained {
     base::Ref<IByPlayerChainHittable> hittable;
     std::vector<base::Ref<IHittableDespawnListener>> listeners;
@@ -57,6 +56,5 @@ class DamageSourceVFXReactions : public engine::Component {
   ReactionsByType<ContinuousVFXReaction> continuousReacitonsByType_;
   std::optional<std::vector<Chained>> despawnListenersByHittable_;  // none before the first continuous reaction
 };
-void describe(engine::Type<DamageSourceVFXReactions>& type);
 
 }  // namespace KTV

@@ -46,7 +46,6 @@ class BulletBase : public engine::Component, public ISpawnable, public IPlayerDa
   float GetWeakSpotDamage(const engine::Object* owner) const override;
 
   double ShotTime() const { return shotTime_; }
-  void SetShotTime(double shotTime) { shotTime_ = shotTime; }
   const std::string& WeaponId() const;
   CardUpgradeInfoBase* CardUpgradeInfo() const { return cardUpgradeInfo_; }
   engine::Color GfxColor() const;

@@ -20,7 +20,6 @@ constexpr const char* AMOUNT_FORMAT = "<size=58>x</size><size=45></size>{0}";
 
 void describe(engine::Type<CardAccessTile>& type) {
   using T = CardAccessTile;
-  type.field("uiInstance", &T::uiInstance_).onlyAsset();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("tweenButton", &T::tweenButton_).fromOwnObject();
   type.field("uiRect", &T::uiRect_).fromOwnObject().required();

@@ -47,7 +47,7 @@ class CardAccessTile : public engine::Component, public ISpawnable {
   void ShowPicture(bool isReward = false);
   void UseEnabledMaterials();
 
-  UIInstanceMain* uiInstance_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstance_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   KTV::TweenButton* tweenButton_ = nullptr;
   engine::Only<KTV::CardTileInfo> cardTileInfo_;

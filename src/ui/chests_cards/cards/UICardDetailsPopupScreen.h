@@ -21,7 +21,6 @@ class UICardDetailsPopupScreen : public UIBaseMainScreen {
   void PerformBack() override;
   void ReloadData();
   engine::UiRect* TilePlaceholder() const { return tilePlaceholder_; }  // where the card lands
-  UICardDetailActionsPanel& ActionsPanel() const { return *actionsPanel_; }
 
  protected:
   void OnExitAnimationCompleted() override;

@@ -69,7 +69,6 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   void EnableButtonInput() { SetInputEnabled(true); }
   void ShowBuyButton() { StopLoading(true); }
   UIChestAssignTimer* ChestTimer() const;
-  UIChestDetailsStatePanel& StatePanel() const { return *detailsStatePanel_; }
 
  protected:
   void OnExitAnimationCompleted() override;

@@ -39,9 +39,7 @@ class UIOpenChestScreen : public UIBaseMainScreen {
   void DoubleRewards();
   void CancelRewardAd();
   engine::UiRect* ChestPlaceholder() const { return chestPlaceholder_; }
-  UIOpenChestAssetDataTile* TileInMotion() const { return tileInMotion_.get(); }
   bool IsSummaryShown() const { return summaryShown_; }
-  bool IsLoadingAd() const { return loadingAd_; }
 
  protected:
   void OnEnterAnimationCompleted() override;

@@ -7,8 +7,7 @@ namespace KTV {
 static engine::Registered<ScreenAspectChangeDetector> registered;
 
 void ScreenAspectChangeDetector::onCreate() {
-  if (instance_) return object().destroy();
-  instance_ = this;
+  if (engine::Only<ScreenAspectChangeDetector>() != this) return object().destroy();
   object().keepAcrossLoads();
   lastFrameAspectRatio_ = ScreenUtils::AspectRatio();
   lastFrameScreenOrientation_ = ScreenUtils::ScreenOrientation();

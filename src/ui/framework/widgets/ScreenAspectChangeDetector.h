@@ -16,7 +16,6 @@ class ScreenAspectChangeDetector : public engine::Component {
   void onFrame() override;
 
  private:
-  static inline base::Ref<ScreenAspectChangeDetector> instance_;
   float lastFrameAspectRatio_ = 0;
   ScreenOrientation lastFrameScreenOrientation_ = ScreenOrientation::Portrait;
 };

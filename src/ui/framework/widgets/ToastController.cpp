@@ -11,8 +11,7 @@ void describe(engine::Type<ToastController>& type) {
 static engine::Registered<ToastController> registered;
 
 void ToastController::onCreate() {
-  if (instance_) return object().destroy();
-  instance_ = this;
+  if (Instance() != this) object().destroy();
 }
 
 ToastBase::Toast ToastController::OpenGenericToast(const std::string& message, float duration) {

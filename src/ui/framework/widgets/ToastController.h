@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/core/Only.h"
 #include "ui/framework/widgets/ToastAchievements.h"
 #include "ui/framework/widgets/ToastGeneric.h"
 
@@ -15,7 +16,7 @@ namespace KTV {
 class ToastController : public engine::Component {
  public:
   using Achievement = NativeComm::components::gamelib::Achievement;
-  static ToastController* Instance() { return instance_.get(); }
+  static engine::Only<ToastController> Instance() { return {}; }
 
   ToastBase::Toast OpenGenericToast(const std::string& message, float duration = ToastGeneric::STAY_DURATION);
   void ForceHideGenericToast(const ToastBase::Toast& toast);
@@ -26,7 +27,6 @@ class ToastController : public engine::Component {
 
  private:
   friend void describe(engine::Type<ToastController>& type);
-  static inline base::Ref<ToastController> instance_;
   ToastGeneric* toastGeneric_ = nullptr;
   ToastAchievements* toastAchievements_ = nullptr;
 };

@@ -44,7 +44,6 @@ void describe(engine::Type<UIMedalsParticleMover>& type) {
   type.field("xCurve", &T::xCurve_);
   type.field("yCurve", &T::yCurve_);
   type.field("medalsPSRT", &T::medalsPSRT_).required();
-  type.field("medalsPS", &T::medalsPS_);
   type.field("dustParticleSystem", &T::dustParticleSystem_).required();
   type.field("medalsTrailPS", &T::medalsTrailPS_).required();
   type.field("startPos", &T::startPos_).required();
@@ -72,7 +71,6 @@ void describe(engine::Type<UIParticleRotator>& type) {
   using T = UIParticleRotator;
   type.field("rotationObj", &T::rotationObj_).required();
   type.field("lenghtObj", &T::lenghtObj_).required();
-  type.field("containerObj", &T::containerObj_);
   type.field("endLenghtValue", &T::endLenghtValue_);
   type.field("lenghtDuration", &T::lenghtDuration_);
   type.field("moveDuration", &T::moveDuration_);

@@ -28,7 +28,7 @@ class UIMedalsParticleMover : public engine::Component {
   friend void describe(engine::Type<UIMedalsParticleMover>& type);
   engine::Curve xCurve_, yCurve_;  // along, aside
   engine::UiRect* medalsPSRT_ = nullptr;
-  engine::ParticleSystem *medalsPS_ = nullptr, *dustParticleSystem_ = nullptr, *medalsTrailPS_ = nullptr;
+  engine::ParticleSystem *dustParticleSystem_ = nullptr, *medalsTrailPS_ = nullptr;
   engine::UiRect *startPos_ = nullptr, *endPos_ = nullptr;
   float duration_ = 0.5f;
 };
@@ -41,7 +41,7 @@ class UIParticleRotator : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIParticleRotator>& type);
-  engine::UiRect *rotationObj_ = nullptr, *lenghtObj_ = nullptr, *containerObj_ = nullptr;
+  engine::UiRect *rotationObj_ = nullptr, *lenghtObj_ = nullptr;
   float endLenghtValue_ = 360, lenghtDuration_ = 0.6f, moveDuration_ = 0.2f;
   int rotationTimes_ = 2;
   engine::UiRect *moveRT_ = nullptr, *endRT_ = nullptr;

@@ -28,7 +28,6 @@ class UIGraphParticleMover : public engine::Component {
   bool IsAnimationRunning() const { return movementStarted_; }
   engine::UiRect* UiRect() const { return ownUiRect_; }
   UIGraphParticleMoverShowStopper* RotationStopper() const { return showStopper_; }  // may be none
-  engine::Only<UIParticleGraphicMoveDesc> MoveData() const { return particleMoveData_; }
 
   void onDisable() override;
 

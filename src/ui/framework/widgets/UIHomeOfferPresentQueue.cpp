@@ -15,7 +15,6 @@ namespace KTV {
 
 constexpr int MODES_TUTORIAL = 650, MODES_LEVEL = 9;
 
-void describe(engine::Type<UIHomeOfferPresentQueue>& type) {}
 static engine::Registered<UIHomeOfferPresentQueue> registered;
 
 void UIHomeOfferPresentQueue::OnOfferShow(UIOfferType uIOfferType, std::shared_ptr<kvlib::BaseOffer> offer,

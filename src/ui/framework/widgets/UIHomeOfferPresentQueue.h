@@ -24,7 +24,6 @@ class UIHomeOfferPresentQueue : public engine::Component {
   bool HasPendingOffers() const { return !pendingOffers_.empty(); }
 
  private:
-  friend void describe(engine::Type<UIHomeOfferPresentQueue>& type);
   bool MayShow() const;
   void Show(UIHomeOfferPanel* offerPanel);
   engine::Routine ShowOffer(base::Ref<UIHomeOfferPanel> offerPanel);

@@ -44,11 +44,6 @@ engine::Sequence UILevelButtonShaker::AnimateRewardImage(Action completeCB) {
 
 void describe(engine::Type<UILevelSelectButtonStars>& type) {
   using T = UILevelSelectButtonStars;
-  type.field("firstStar", &T::firstStar_);
-  type.field("secondStar", &T::secondStar_);
-  type.field("thirdStar", &T::thirdStar_);
-  type.field("filledSprite", &T::filledSprite_);
-  type.field("emptySprite", &T::emptySprite_);
   type.field("emptyStateColor", &T::emptyStateColor_);
 }
 static engine::Registered<UILevelSelectButtonStars> starsRegistered;
@@ -78,7 +73,6 @@ void describe(engine::Type<UILevelSelectButton>& type) {
   type.field("levelStars", &T::levelStars_).fromChildren().required();
   type.field("defaultBackgroundColor", &T::defaultBackgroundColor_);
   type.field("focusedBackgroundColor", &T::focusedBackgroundColor_);
-  type.field("disabledLocalScale", &T::disabledLocalScale_);
   type.field("backgroundImage", &T::backgroundImage_).fromOwnObject().required();
   type.field("tweenButton", &T::tweenButton_).fromOwnObject().required();
   type.field("levelText", &T::levelText_).fromChildren().required();

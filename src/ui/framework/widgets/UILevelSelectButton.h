@@ -36,8 +36,6 @@ class UILevelSelectButtonStars : public engine::Component {
 
  private:
   friend void describe(engine::Type<UILevelSelectButtonStars>& type);
-  engine::Image *firstStar_ = nullptr, *secondStar_ = nullptr, *thirdStar_ = nullptr;
-  engine::Picture *filledSprite_ = nullptr, *emptySprite_ = nullptr;
   engine::Color emptyStateColor_;
 };
 
@@ -58,7 +56,6 @@ class UILevelSelectButton : public engine::Component {
   friend void describe(engine::Type<UILevelSelectButton>& type);
   UILevelSelectButtonStars* levelStars_ = nullptr;
   engine::Color defaultBackgroundColor_, focusedBackgroundColor_;
-  engine::Vec3 disabledLocalScale_{1, 1, 1};
   engine::Image* backgroundImage_ = nullptr;
   KTV::TweenButton* tweenButton_ = nullptr;
   engine::Label* levelText_ = nullptr;

@@ -13,7 +13,6 @@ void describe(engine::Type<UIPlayerSkin>& type) {
   type.field("uiIdleAnimation", &T::uiIdleAnimation_);
   type.field("uiSelectedAnimation", &T::uiSelectedAnimation_);
   type.field("uiAngryAnimation", &T::uiAngryAnimation_);
-  type.field("vestSlot", &T::vestSlot_);
 }
 static engine::Registered<UIPlayerSkin> skinRegistered;
 
@@ -27,10 +26,7 @@ void describe(engine::Type<PlayerSkinToUI>& type) {
 }
 static engine::Registered<PlayerSkinToUI> toUIRegistered;
 
-void PlayerSkinToUI::onCreate() {
-  instance_ = this;
-  OnScreenExitAnimationCompleted();
-}
+void PlayerSkinToUI::onCreate() { OnScreenExitAnimationCompleted(); }
 
 void PlayerSkinToUI::OnScreenExitAnimationCompleted() { skeletonAnimation_->object().setActive(false); }
 

@@ -21,7 +21,7 @@ class UIPlayerSkin : public engine::Component {
  private:
   friend void describe(engine::Type<UIPlayerSkin>& type);
   engine::Skeleton* skeletonGraphic_ = nullptr;
-  std::string headIdleAnimation_, uiIdleAnimation_, uiSelectedAnimation_, uiAngryAnimation_, vestSlot_;
+  std::string headIdleAnimation_, uiIdleAnimation_, uiSelectedAnimation_, uiAngryAnimation_;
   PlayerSkin* playerSkin_ = nullptr;
 };
 
@@ -29,7 +29,7 @@ class UIPlayerSkin : public engine::Component {
 class PlayerSkinToUI : public engine::Component {
  public:
   static constexpr float ANGRY_ANIM_DELAY = 5;
-  static PlayerSkinToUI* Instance() { return instance_.get(); }
+  static engine::Only<PlayerSkinToUI> Instance() { return {}; }
   void Initalize(PlayerSkin* playerSkin) { playerSkin_ = playerSkin; }
   void OnScreenEnter() {}
   void OnScreenExit() {}
@@ -40,7 +40,6 @@ class PlayerSkinToUI : public engine::Component {
 
  private:
   friend void describe(engine::Type<PlayerSkinToUI>& type);
-  static inline base::Ref<PlayerSkinToUI> instance_;
   engine::Skeleton* skeletonAnimation_ = nullptr;
   std::string headIdleAnimation_, uiIdleAnimation_, uiSelectedAnimation_, uiAngryAnimation_;
   PlayerSkin* playerSkin_ = nullptr;

@@ -38,7 +38,6 @@ void describe(engine::Type<UIPreloaderScreen>& type) {
 static engine::Registered<UIPreloaderScreen> registered;
 
 void UIPreloaderScreen::onCreate() {
-  instance_ = this;
   object().keepAcrossLoads();
   progressBarFill_->setFillAmount(0);
   errorText_->setText("");
@@ -103,7 +102,6 @@ void UIPreloaderScreen::Hide(Action onComplete) {
         base::guarded("after the preloader", [&] {
           if (onComplete) onComplete();
         });
-        instance_ = nullptr;
         object().destroy();
       });
 }

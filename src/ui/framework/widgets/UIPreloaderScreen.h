@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -11,10 +12,10 @@ namespace KTV {
 class UIPreloaderScreen : public engine::Component {
  public:
   enum class PreloadState { None = 0, Infinite = 1, Progress = 2, Error = 3 };
-  static UIPreloaderScreen* Instance() { return instance_.get(); }  // none once it has gone
+  static engine::Only<UIPreloaderScreen> Instance() { return {}; }  // none once it has gone
 
   void Show();
-  void OnNewProgress(int progress);  // percent
+  void OnNewProgress(int progress);                               // percent
   void OnErrorMessage(const std::string& message, Action retry);  // none: trying again is no use
   void OnRetryButtonPressed();
   void Hide(Action onComplete);
@@ -36,7 +37,6 @@ class UIPreloaderScreen : public engine::Component {
   void PlayHideError();
   void StopAllAnimations();
 
-  static inline base::Ref<UIPreloaderScreen> instance_;
   engine::CanvasGroup* infinite_ = nullptr;
   engine::CanvasGroup* progressBar_ = nullptr;
   engine::CanvasGroup* errorGroup_ = nullptr;

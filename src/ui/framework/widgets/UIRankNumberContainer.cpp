@@ -8,7 +8,6 @@
 namespace KTV {
 
 void describe(engine::Type<UIRankNumberContainer>& type) {
-  type.field("minLayoutElementWidth", &UIRankNumberContainer::minLayoutElementWidth_);
   type.field("rankNumberText", &UIRankNumberContainer::rankNumberText_).fromOwnObject().required();
 }
 static engine::Registered<UIRankNumberContainer> registered;

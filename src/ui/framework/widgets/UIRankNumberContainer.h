@@ -12,7 +12,6 @@ class UIRankNumberContainer : public engine::Component {
 
  private:
   friend void describe(engine::Type<UIRankNumberContainer>& type);
-  float minLayoutElementWidth_ = 0;
   engine::Label* rankNumberText_ = nullptr;
 };
 

@@ -232,7 +232,7 @@ engine::Routine UIArcadeMapDetailsScreen::ActuallyStartLevel() {
   };
   using From = ARCADE_DL_TYPE;
   if (screenData_.IsChallenges()) {
-    UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+    ScreenManagerBase& status = *playerStatusInstance_->Manager();
     UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
     if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
     World* challenges = levels.ChallengesWorld();

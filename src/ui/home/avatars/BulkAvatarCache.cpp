@@ -4,10 +4,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<BulkAvatarCache>&) {}
 static engine::Registered<BulkAvatarCache> registered;
-
-void BulkAvatarCache::onCreate() { instance_ = base::Ref(this); }
 
 void BulkAvatarCache::LoadAvatars(const std::vector<URLPlusCacheKey>& urls, Complete completeCB) {
   struct List {

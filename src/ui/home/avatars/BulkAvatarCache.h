@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/home/avatars/AvatarQueue.h"
 
 namespace KTV {
@@ -10,16 +11,13 @@ namespace KTV {
 // The portraits of a whole list, given together.
 class BulkAvatarCache : public engine::Component {
  public:
-  static BulkAvatarCache* Instance() { return instance_.get(); }
+  static engine::Only<BulkAvatarCache> Instance() { return {}; }
 
   using Complete = std::function<void(const AvatarsByKey& avatars)>;  // those that could be had
   void LoadAvatars(const std::vector<URLPlusCacheKey>& urls, Complete completeCB);
   void CancelLoading() { queue_.Cancel(); }
 
-  void onCreate() override;
-
  private:
-  static inline base::Ref<BulkAvatarCache> instance_;
   AvatarQueue queue_;
 };
 

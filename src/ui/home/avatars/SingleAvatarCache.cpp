@@ -5,10 +5,7 @@
 
 namespace KTV {
 
-void describe(engine::Type<SingleAvatarCache>&) {}
 static engine::Registered<SingleAvatarCache> registered;
-
-void SingleAvatarCache::onCreate() { instance_ = base::Ref(this); }
 
 Avatar SingleAvatarCache::InMemoryCache(const std::string& cacheKey) const {
   const auto found = memoryCache_.find(cacheKey);

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "ui/home/avatars/AvatarQueue.h"
 
 namespace KTV {
@@ -11,19 +12,16 @@ namespace KTV {
 class SingleAvatarCache : public engine::Component {
  public:
   static constexpr size_t MAX_INMEMORY_CACHE_COUNT = 30;
-  static SingleAvatarCache* Instance() { return instance_.get(); }
+  static engine::Only<SingleAvatarCache> Instance() { return {}; }
 
   // Answers at once what is in memory; without a picture when there is none to be had.
   using Complete = std::function<void(const std::string& cacheKey, Avatar avatar)>;
   void LoadAvatar(const std::string& url, const std::string& cacheKey, Complete completeCB);
   Avatar InMemoryCache(const std::string& cacheKey) const;
 
-  void onCreate() override;
-
  private:
   void Remember(const std::string& cacheKey, const Avatar& avatar);
 
-  static inline base::Ref<SingleAvatarCache> instance_;
   AvatarsByKey memoryCache_;
   std::deque<std::string> memoryCacheKeys_;  // the oldest first
   AvatarQueue queue_;

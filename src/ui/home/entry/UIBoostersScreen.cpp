@@ -253,7 +253,7 @@ void UIBoostersScreen::OnVehicleTilePressed(BoosterAccessTile& tile) {
 // --- off ---
 
 void UIBoostersScreen::Leave() {
-  UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+  ScreenManagerBase& status = *playerStatusInstance_->Manager();
   UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
   if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
   CloseSelf();

@@ -47,8 +47,6 @@ void describe(engine::Type<Map>& type) {
   type.field("arcadeMapObjects", &Map::arcadeMapObjects_);
   type.field("arenaShaker", &Map::arenaShaker_);
   type.field("challangesShaker", &Map::challangesShaker_);
-  type.field("dailyChallangeShaker", &Map::dailyChallangeShaker_);
-  type.field("weeklyChallangeShaker", &Map::weeklyChallangeShaker_);
   type.field("challengesUIMapObj", &Map::challengesUIMapObj_);
   type.field("arenaUIMapObj", &Map::arenaUIMapObj_);
   type.field("dailyUIMapObj", &Map::dailyUIMapObj_);

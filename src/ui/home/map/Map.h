@@ -128,8 +128,7 @@ class Map : public engine::Component {
   MapObject *arenaMapObject_ = nullptr, *challangeMapObject_ = nullptr, *dailyMapObject_ = nullptr,
             *weeklyMapObject_ = nullptr;
   std::vector<MapObject*> arcadeMapObjects_;
-  MapObjectShaker *arenaShaker_ = nullptr, *challangesShaker_ = nullptr, *dailyChallangeShaker_ = nullptr,
-                  *weeklyChallangeShaker_ = nullptr;
+  MapObjectShaker *arenaShaker_ = nullptr, *challangesShaker_ = nullptr;
   engine::UiRect *challengesUIMapObj_ = nullptr, *arenaUIMapObj_ = nullptr, *dailyUIMapObj_ = nullptr;
   KTV::MapCanvas* mapCanvas_ = nullptr;
   KTV::MapContainer* mapContainer_ = nullptr;

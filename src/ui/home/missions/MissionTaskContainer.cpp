@@ -15,7 +15,6 @@ namespace KTV {
 void describe(engine::Type<MissionTaskContainer>& type) {
   using T = MissionTaskContainer;
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
-  type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
   type.field("fbLoginContainer", &T::fbLoginContainer_).fromChildren().required();
   type.field("eventsRewardPanel", &T::eventsRewardPanel_).fromChildren().required();
   type.field("timer", &T::timer_).required();

@@ -2,6 +2,7 @@
 
 #include "GCore/core/Types.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -22,7 +23,7 @@ class MissionTaskContainer : public engine::Component {
  protected:
   friend void describe(engine::Type<MissionTaskContainer>& type);
   engine::CanvasGroup* canvasGroup_ = nullptr;
-  UIInstanceMain* uiInstance_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstance_;
   std::shared_ptr<kvlib::MissionState> missionState_;
 
  private:

@@ -38,7 +38,6 @@ static engine::Registered<UIModePanelArcade> registeredArcade;
 void describe(engine::Type<UIModePanelOnlineEvent>& type) {
   using T = UIModePanelOnlineEvent;
   type.base<UIModePanelBase>();
-  type.field("sceneInfoController", &T::sceneInfoController_).onlyAsset().required();
   type.field("modeButton", &T::modeButton_).fromOwnObject().required();
   type.field("canvasGroup", &T::canvasGroup_).required();
   type.field("loadingPanel", &T::loadingPanel_).fromChildren().required();

@@ -2,6 +2,7 @@
 
 #include "GCore/core/RejimManager.h"
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/core/Texts.h"
 #include "ui/framework/Types.h"
 
@@ -44,7 +45,7 @@ class UIModePanelOnlineEvent : public UIModePanelBase {
   friend void describe(engine::Type<UIModePanelOnlineEvent>& type);
   engine::Routine CountDown();
 
-  SceneInfoController* sceneInfoController_ = nullptr;
+  engine::Only<SceneInfoController> sceneInfoController_;
   TweenButton* modeButton_ = nullptr;
   engine::CanvasGroup* canvasGroup_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;

@@ -115,7 +115,7 @@ void UIGameOverLostScreen::Replay() {
   const Level* level = LevelController::Instance()->CurrentLevel();
   const bool isBoosterless = level && level->PlayerSkin() == PlayerSkinType::PickupTruck;
   if (isBoosterless || !kvlib::GCore::get().getInventory().boostersAvailable()) {
-    UIScreenManagerPlayerStatus& status = *playerStatusInstance_->Manager();
+    ScreenManagerBase& status = *playerStatusInstance_->Manager();
     UIPlayerStatusScreen* statusBar = status.Screens().Get<UIPlayerStatusScreen>();
     if (status.IsScreenOpen(statusBar)) status.CloseScreen(statusBar, true);
     return sceneTransitionController_->OnReplayLevel();

@@ -4,7 +4,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIGameplayScores>&) {}
 static engine::Registered<UIGameplayScores> registered;
 
 const kvlib::FBScore* UIGameplayScores::GetNextFBScore(int currentScore) const {

@@ -30,7 +30,6 @@ void describe(engine::Type<UIGameplayScoresPanel>& type) {
 static engine::Registered<UIGameplayScoresPanel> registered;
 
 void UIGameplayScoresPanel::onCreate() {
-  instance_ = this;
   canvasGroup_->setAlpha(0);
   originalAnchorPos_ = uiRect_->anchoredPosition();
   EventsController::OnAnyGameStateChanged.add(base::method<&UIGameplayScoresPanel::OnAnyGameStateChanged>(this));

@@ -19,7 +19,7 @@ class UIScorePortrait;
 // The next friend to beat in a mission on time, and how long the player must hold out for it.
 class UIGameplayScoresPanel : public engine::Component {
  public:
-  static UIGameplayScoresPanel* Instance() { return instance_.get(); }
+  static engine::Only<UIGameplayScoresPanel> Instance() { return {}; }
 
   void OnFBCallback();  // a mission begins, and the scores of the friends are known
   void PopulateWithData(const kvlib::FBScore& fBScore);
@@ -36,7 +36,6 @@ class UIGameplayScoresPanel : public engine::Component {
   void Rise();
   engine::Routine Countdown();
 
-  static inline base::Ref<UIGameplayScoresPanel> instance_;
   engine::UiRect* uiRect_ = nullptr;
   engine::Only<GameController> gameController_;
   engine::Only<UIGameplayScores> gameplayScores_;

@@ -17,7 +17,6 @@ using Orientation = TutorialTapArrowOrientation;
 
 void describe(engine::Enum<Orientation>& names) { engine::nameAsInCode(names); }
 void describe(engine::Type<TutorialTapArrow>& type) {
-  type.field("screenTweenAnimationInfo", &TutorialTapArrow::screenTweenAnimationInfo_).onlyAsset().required();
   type.field("arrowImage", &TutorialTapArrow::arrowImage_).fromChildren().required();
   type.field("uiRect", &TutorialTapArrow::uiRect_).fromOwnObject().required();
 }
@@ -28,8 +27,8 @@ void TutorialTapArrow::onCreate() { arrowImage_->setAlpha(0); }
 void TutorialTapArrow::Show(engine::Object& parent, engine::UiRect& target, Orientation tapArrowOrientation) {
   const bool isOnTop = tapArrowOrientation == Orientation::Top;
   if (!isOnTop && tapArrowOrientation != Orientation::Bottom) {
-    throw std::invalid_argument(engine::format("Unknown {0}: {1}", "TutorialTapArrowOrientation",
-                                               static_cast<int>(tapArrowOrientation)));
+    throw std::invalid_argument(
+        engine::format("Unknown {0}: {1}", "TutorialTapArrowOrientation", static_cast<int>(tapArrowOrientation)));
   }
   hideArrowTweener_.kill();
   moveTweener_.kill();
@@ -46,7 +45,9 @@ void TutorialTapArrow::Show(engine::Object& parent, engine::UiRect& target, Orie
   object().setAngle(isOnTop ? 180 : 0);
   moveTweener_ = engine::tween<float>(
       *uiRect_, [rect = uiRect_] { return rect->anchoredPosition().y; },
-      [rect = uiRect_](float value) { rect->setAnchoredPosition({rect->anchoredPosition().x, value}); },
+      [rect = uiRect_](float value) {
+        rect->setAnchoredPosition({rect->anchoredPosition().x, value});
+      },
       y + side * MOVE_ANIMATION_DISTANCE, MOVE_ANIMATION_DURATION);
   moveTweener_.ease(engine::Ease::InCubic).endless().unscaled(isUnscaled);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Only.h"
 #include "engine/tween/Tween.h"
 #include "ui/framework/Types.h"
 
@@ -23,7 +24,7 @@ class TutorialTapArrow : public engine::Component {
 
  private:
   friend void describe(engine::Type<TutorialTapArrow>& type);
-  ScreenTweenAnimationInfo* screenTweenAnimationInfo_ = nullptr;
+  engine::Only<ScreenTweenAnimationInfo> screenTweenAnimationInfo_;
   engine::Image* arrowImage_ = nullptr;
   engine::UiRect* uiRect_ = nullptr;
   engine::Tween showArrowTweener_, hideArrowTweener_, moveTweener_;

@@ -9,7 +9,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<PreregOfferData>& type) {}
 static engine::Registered<PreregOfferData> registered;
 
 bool PreregOfferData::CheckOfferMessage() {

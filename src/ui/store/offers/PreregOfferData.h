@@ -15,7 +15,6 @@ class PreregOfferData : public engine::Asset {
   bool CheckDisplayOfferOnHomeScreen(const Show& showCB);  // whether it waits to be taken
 
  private:
-  friend void describe(engine::Type<PreregOfferData>& type);
   engine::Only<UIInstancePermanent> uiInstancePermanent_;
 };
 

@@ -53,7 +53,6 @@ void describe(engine::Type<OfferToContentData>& type) {
 }
 void describe(engine::Type<UIHomeOfferLargePanel>& type) {
   using T = UIHomeOfferLargePanel;
-  type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
   type.field("offerTextData", &T::offerTextData_).required();
   type.field("timerText", &T::timerText_).required();
   type.field("titleText", &T::titleText_).required();

@@ -49,7 +49,7 @@ class UIHomeOfferLargePanel : public engine::Component {
 
  protected:
   friend void describe(engine::Type<UIHomeOfferLargePanel>& type);
-  UIInstanceMain* uiInstance_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstance_;
   engine::Only<UIXpCacheData> xpCacheData_;
   engine::Label *titleText_ = nullptr, *descText_ = nullptr;
 

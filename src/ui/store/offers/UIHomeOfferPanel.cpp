@@ -47,7 +47,6 @@ void describe(engine::Type<UIOfferData>& type) {
 }
 void describe(engine::Type<UIHomeOfferPanel>& type) {
   using T = UIHomeOfferPanel;
-  type.field("uiInstance", &T::uiInstance_).onlyAsset().required();
   type.field("homeOfferPresentQueue", &T::homeOfferPresentQueue_).fromParents();
   type.field("canvasGroup", &T::canvasGroup_).fromOwnObject().required();
   type.field("bgrImage", &T::bgrImage_).required();

@@ -56,7 +56,7 @@ class UIHomeOfferPanel : public engine::Component {
   engine::Only<OpenChestHelper> openChestHelper_;
   engine::Only<OpenOfferScreenBroker> openOfferScreenBroker_;
   engine::Only<UIInstancePlayerStatus> uiInstancePlayerStats_;
-  UIInstanceMain* uiInstance_ = nullptr;
+  engine::Only<UIInstanceMain> uiInstance_;
   engine::Only<CardTileInfo> cardTileInfo_;
   engine::Only<UserInfo> userInfo_;
   engine::Only<UIXpCacheData> xpCacheData_;

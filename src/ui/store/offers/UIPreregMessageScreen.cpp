@@ -13,7 +13,7 @@ constexpr float DIMMED = 0.6f;
 
 void describe(engine::Type<UIPreregMessageScreen>& type) {
   using T = UIPreregMessageScreen;
-  type.base<UIBasePermenantScreen>();
+  type.base<ScreenAnimated>();
   type.field("bgrImageToFade", &T::bgrImageToFade_).required();
   type.field("assetLoaderBase", &T::assetLoaderBase_).fromChildren().required();
 }

@@ -4,7 +4,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UITempOfferStorage>&) {}
 static engine::Registered<UITempOfferStorage> registered;
 
 }  // namespace KTV

@@ -20,6 +20,5 @@ class UITempOfferStorage : public engine::Asset {
  private:
   Product storedProduct_;
 };
-void describe(engine::Type<UITempOfferStorage>& type);
 
 }  // namespace KTV

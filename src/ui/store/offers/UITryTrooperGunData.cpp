@@ -4,7 +4,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UITryTrooperGunData>&) {}
 static engine::Registered<UITryTrooperGunData> registered;
 
 }  // namespace KTV

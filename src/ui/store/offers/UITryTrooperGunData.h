@@ -24,6 +24,5 @@ class UITryTrooperGunData : public engine::Asset {
   UIOfferType tryOfferType_ = UIOfferType::NONE;
   Offer tryOffer_;
 };
-void describe(engine::Type<UITryTrooperGunData>& type);
 
 }  // namespace KTV

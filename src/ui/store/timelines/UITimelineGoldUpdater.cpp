@@ -7,7 +7,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<UITimelineGoldUpdater>&) {}
 static engine::Registered<UITimelineGoldUpdater> registered;
 
 void UITimelineGoldUpdater::OnProgressSeen(std::vector<kvlib::TimelineGoodieOpenResult>& pendingGoodies,

@@ -24,6 +24,5 @@ class UITimelineGoldUpdater : public engine::Asset {
   std::map<int, int> progressToGold_;
   int startGold_ = 0;  // that the status bar shows before the next one
 };
-void describe(engine::Type<UITimelineGoldUpdater>& type);
 
 }  // namespace KTV

@@ -14,7 +14,6 @@ namespace KTV {
 
 using kvlib::TimelineGoodieOpenResult;
 
-void describe(engine::Type<UITimelineGoodieProgressAnimator>& type) {}
 static engine::Registered<UITimelineGoodieProgressAnimator> registered;
 
 void UITimelineGoodieProgressAnimator::Initalize(std::vector<TimelineGoodieOpenResult> results,

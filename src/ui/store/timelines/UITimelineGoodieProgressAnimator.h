@@ -21,7 +21,6 @@ class UITimelineGoodieProgressAnimator : public engine::Component {
   bool CurrentlyAnimating() const { return currentlyAnimating_; }
 
  private:
-  friend void describe(engine::Type<UITimelineGoodieProgressAnimator>& type);
   UITimelineGoodieItem* Find(const kvlib::TimelineGoodieOpenResult& result, bool withRank) const;
   void OpenRewardScreenWithGoodieResult(kvlib::TimelineGoodieOpenResult& result);
   Action OfThisVisit(Action step) const;

@@ -31,7 +31,6 @@ void describe(engine::Type<IsPlayerSkinDecision>& type) {
 void describe(engine::Type<IsPlayerTrooperDecision>& type) {
   type.field("isTrooper", &IsPlayerTrooperDecision::isTrooper_);
 }
-void describe(engine::Type<IsFriendlyCloserToRightEnd>& type) {}
 static engine::Registered<EmptyDecision> registeredEmpty;
 static engine::Registered<ChanceDecision> registeredChance;
 static engine::Registered<CompositeDecision> registeredComposite;

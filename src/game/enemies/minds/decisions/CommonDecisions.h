@@ -83,7 +83,6 @@ class IsFriendlyCloserToRightEnd : public EnemyDecision {
   bool Decide(EnemyController* enemy) override;
 
  private:
-  friend void describe(engine::Type<IsFriendlyCloserToRightEnd>& type);
   engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
 };
 

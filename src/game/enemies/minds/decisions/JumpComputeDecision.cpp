@@ -8,7 +8,6 @@
 
 namespace KTV {
 
-void describe(engine::Type<EnemyComputeDecision>& type) {}
 void describe(engine::Type<JumpComputeDecision>& type) {
   type.base<EnemyComputeDecision>();
   type.field("timeoutBeforeJump", &JumpComputeDecision::timeoutBeforeJump_);

@@ -19,11 +19,9 @@ class EnemyComputeDecision : public EnemyDecision {
   virtual void Dispose() = 0;
 
  protected:
-  friend void describe(engine::Type<EnemyComputeDecision>& type);
   engine::Only<EnemyApplicationContext> enemyApplicaitonContext_;
   ByEnemy<bool> enemies_;
 };
-void describe(engine::Type<EnemyComputeDecision>& type);
 
 // When two or more have stood on one side of the player for a while, one of them is told to jump.
 class JumpComputeDecision : public EnemyComputeDecision {

@@ -102,7 +102,6 @@ void UICardDetailEquipPanel::PopulateWithData(kvlib::ICard& card) {
 
 void describe(engine::Type<UICardDetailPurchasePanel>& type) {
   using T = UICardDetailPurchasePanel;
-  type.field("priceTagText", &T::priceTagText_);
   type.field("tryButtonContainer", &T::tryButtonContainer_).required();
   type.field("tryText", &T::tryText_).required();
   type.field("tryString", &T::tryString_);

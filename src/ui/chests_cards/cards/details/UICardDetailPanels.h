@@ -68,7 +68,6 @@ class UICardDetailPurchasePanel : public engine::Component {
   engine::Only<UIInstancePlayerStatus> uiInstancePlayerStats_;
   engine::Only<SceneTransitionController> sceneTransitionController_;
   engine::Only<TryLevelToCardLinker> tryLevelToCardLinker_;
-  engine::Label* priceTagText_ = nullptr;
   engine::Object* tryButtonContainer_ = nullptr;
   engine::Label* tryText_ = nullptr;
   engine::LocalText tryString_;

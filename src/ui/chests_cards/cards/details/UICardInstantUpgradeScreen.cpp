@@ -23,9 +23,6 @@ void describe(engine::Type<UICardInstantUpgradeScreen>& type) {
   using T = UICardInstantUpgradeScreen;
   type.base<UIBaseMainScreen>();
   type.field("typeToVisualList", &T::typeToVisualList_).required();
-  type.field("lowerLevel", &T::lowerLevel_);
-  type.field("upperLevel", &T::upperLevel_);
-  type.field("priceLabel", &T::priceLabel_);
   type.field("purchaseButton", &T::purchaseButton_);
   type.field("firstRow", &T::firstRow_).required();
   type.field("secondRow", &T::secondRow_).required();

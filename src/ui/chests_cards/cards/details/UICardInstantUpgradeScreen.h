@@ -32,7 +32,6 @@ class UICardInstantUpgradeScreen : public UIBaseMainScreen {
   engine::Only<UICardSpawner> uiCardSpawner_;
   engine::Only<InstantCardUpgradeStorage> cardUpgradeStorage_;
   std::vector<CardPropertyVisual> typeToVisualList_;
-  engine::Label *lowerLevel_ = nullptr, *upperLevel_ = nullptr, *priceLabel_ = nullptr;
   TweenButton* purchaseButton_ = nullptr;
   UICardDetailStatsRow *firstRow_ = nullptr, *secondRow_ = nullptr;
   LoadingPanel* loadingPanel_ = nullptr;

@@ -24,7 +24,6 @@ class UIOpenChestSummaryPanel : public engine::Component {
   void UpdateWithChestOpenResult(const kvlib::ChestOpenResult& result, Action animationCompleteCB);  // once doubled
   void OnCloseScreen();
   void ReplayDetailsAnimation(std::shared_ptr<kvlib::ChestOpenResult> result, Action completeCB);
-  const std::vector<CardAccessTile*>& SpawnedAccessTiles() const { return spawnedAccessTiles_; }
 
  private:
   friend void describe(engine::Type<UIOpenChestSummaryPanel>& type);

@@ -28,7 +28,6 @@ class UIChestDataContainer : public engine::Component {
   KTV::UIChestObject* UiChestObject() const { return uiChestObject_.get(); }
   void SetUiChestObject(KTV::UIChestObject* chest) { uiChestObject_ = chest; }
   engine::UiRect* ChestPlaceholder() const { return chestPlaceholder_; }
-  engine::Object& StateUnlock() const { return *stateUnlock_; }
 
   void onCreate() override;
   void onDisable() override;

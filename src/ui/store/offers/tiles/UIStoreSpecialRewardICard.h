@@ -13,7 +13,6 @@ class UIStoreSpecialRewardICard : public UIStoreSpecialRewardContainer, public I
  public:
   void Initalize(const kvlib::ICardMeta& cardMeta, engine::Color textColor);
   void DespawnCardIfNeeded();
-  CardAccessTile* SpawnedTile() const { return spawnedTile_; }
   void OnSpawn() override {}
   void OnDespawn() override { DespawnCardIfNeeded(); }
 
