@@ -207,13 +207,19 @@ TEST(Road, ArenaAndChallengesAreFoundFoughtAndLeftLikeTheCampaign) {
     game.pass(1);
     wins ? levels.CompleteCurrentLevel() : levels.FailCurrentLevel(nullptr);
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+    bool seesPrize = !wins;
     ASSERT_TRUE(game.until(
         "the island again",
         [&] {
-          if (GameRun::isOpen("ArcadeGameOverWon")) game.tap("Tap");  // through all that it gave
+          if (GameRun::isOpen("ArcadeGameOverWon")) {
+            const engine::Object* cards = GameRun::find("CardPlace");
+            seesPrize |= GameRun::find("Pile") || (cards && !cards->children().empty());  // of gold
+            game.tap("On");
+          }
           return GameRun::isOpen("ArcadeMapDetails");
         },
         20));
+    EXPECT_TRUE(seesPrize);
     game.pass(0.8f);
   };
   const auto press = [&](const char* island) { game.tap(*GameRun::find(island)->find("Touch")); };

@@ -27,6 +27,7 @@ void describe(engine::Type<UIPauseScreen>& type) {
   type.field("leaveString", &T::leaveString_);
   type.field("startOverString", &T::startOverString_);
   type.field("leaveNoteString", &T::leaveNoteString_);
+  type.field("leaveMissionNoteString", &T::leaveMissionNoteString_);
   type.field("startOverNoteString", &T::startOverNoteString_);
   type.method("OnContinueButtonPressed", &T::OnContinueButtonPressed);
   type.method("OnSettingsButtonPressed", &T::OnSettingsButtonPressed);
@@ -60,12 +61,14 @@ void UIPauseScreen::OnEnter(const std::any& data) {
   const LevelController* levels = LevelController::Instance();
   const Level* level = levels && levels->IsPlayingCurrentLevel() ? levels->CurrentLevel() : nullptr;
   const bool isCampaign = level && (level->LevelType() == LevelType::Normal || level->LevelType() == LevelType::Boss);
+  const bool isMission =
+      level && (level->LevelType() == LevelType::Endless || level->LevelType() == LevelType::Defense);
   const bool startsOver =
       isCampaign && !(IsDone(TutorialPart::PlayFirstLevel) && IsDone(TutorialPart::PlaySecondLevel));
   leaveButton_->setActive(level);
   leaveNote_->object().setActive(level);
   leaveText_->setText(startsOver ? startOverString_ : leaveString_);
-  leaveNote_->setText(startsOver ? startOverNoteString_ : leaveNoteString_);
+  leaveNote_->setText(startsOver ? startOverNoteString_ : isMission ? leaveMissionNoteString_ : leaveNoteString_);
   Breathe();
 }
 

@@ -36,7 +36,7 @@ class UIPauseScreen : public UIBasePermenantScreen {
   engine::UiRect* sign_ = nullptr;  // moves, so that nobody takes the game for frozen
   engine::Object* leaveButton_ = nullptr;
   engine::Label *leaveText_ = nullptr, *leaveNote_ = nullptr;
-  engine::LocalText leaveString_, startOverString_, leaveNoteString_, startOverNoteString_;
+  engine::LocalText leaveString_, startOverString_, leaveNoteString_, leaveMissionNoteString_, startOverNoteString_;
   engine::Tween breath_;
   bool isLeaving_ = false;
 };

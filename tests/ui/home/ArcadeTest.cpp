@@ -21,7 +21,7 @@
 using namespace KTV;
 using State = MapObject::ObjectState;
 
-TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
+TEST(Arcade, TheArenaNamesTheActItWaitsFor) {
   MapGame game;
   engine::Object& arena = engine::Template::instantiate(engine::Template::load("home/Arena"));
   const auto enter = [&] {
@@ -29,8 +29,7 @@ TEST(Arcade, TheArenaNamesTheLevelItWaitsFor) {
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
     return arena.find("Play")->isActive() ? "open" : arena.find("Closed")->get<engine::Label>()->text();
   };
-  const std::string number = std::to_string(game.level("Arena", 0).getUnlockerLevel()->getTotalIndex());
-  EXPECT_EQ(enter(), "Opens after Ember Yard " + number);
+  EXPECT_EQ(enter(), "Opens on your way through Ember Yard");
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
   game.winAll("Act1");
   game.winAll("Act2");
