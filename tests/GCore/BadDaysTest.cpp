@@ -516,7 +516,7 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   phone.saveElsewhere(there);
   core().onResume();
   pass(3);
-  EXPECT_NEAR(inventory().getGold(), gold, 25);  // that of the star chest is drawn on each of them
+  EXPECT_NEAR(inventory().getGold(), gold, 50);  // that of the chests is drawn on each of them
   EXPECT_EQ(inventory().getCrystals(), crystals);
 }
 

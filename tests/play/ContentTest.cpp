@@ -1,14 +1,21 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "base/Log.h"
 #include "base/Roots.h"
 #include "engine/core/App.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Files.h"
 #include "engine/core/Template.h"
 #include "engine/core/Texts.h"
 #include "engine/core/TreeReader.h"
 #include "engine/core/Type.h"
+#include "game/enemies/EnemyAssetType.h"
 #include "game/enemies/minds/EnemyState.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/levels/SpawnDatabase.h"
 #include "game/levels/spawners/DynamicObjectSpawnerBase.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 
@@ -49,6 +56,37 @@ TEST(Content, NamesNoTextThatIsMissing) {
   }
 }
 
+// Whoever a wave names can come, and every level is played somewhere.
+TEST(Content, HasWhatItsLevelsName) {
+  engine::App app({.content = base::gamePath("content")});
+  app.start();
+  KTV::LevelController& levels = *engine::Assets::only<KTV::LevelController>();
+  levels.CacheEnabledWorlds();
+  std::vector<KTV::World*> worlds = levels.Worlds();
+  worlds.insert(worlds.end(), {levels.ArenaWorld(), levels.ChallengesWorld(), levels.TryWorld(), levels.EndlessWorld(),
+                               levels.DefenseWorld()});
+  std::set<const engine::Asset*> played;
+  for (KTV::World* world : worlds) {
+    for (KTV::Level* level : world->Levels()) played.insert({level, level->AltLevel()});
+  }
+  for (engine::Asset* asset : engine::Assets::all()) {
+    auto* level = dynamic_cast<KTV::Level*>(asset);
+    if (!level) continue;
+    const bool isOfWorlds = level->name().starts_with("worlds/");  // the lesson has one of its own
+    EXPECT_TRUE(played.count(level) || !isOfWorlds) << "no world has the level " << level->name();
+    for (KTV::Wave* wave : level->Waves()) {
+      for (const KTV::SpawnSettings& entry : wave->SpawnSettings()) {
+        if (entry.IsGap()) continue;
+        const std::string name = engine::Enum<KTV::EnemyAssetType>::nameOf(entry.GetEnemyAssetType());
+        const auto* kind = KTV::SpawnDatabase::Instance()->FindKind(entry.GetEnemyAssetType());
+        ASSERT_TRUE(kind) << "content/assets/enemies/kinds.json5 has no " << name << ", whom " << level->name()
+                          << " wants";
+        EXPECT_TRUE(engine::Template::find(kind->templatePath)) << name << " has no template " << kind->templatePath;
+      }
+    }
+  }
+}
+
 // What enemies can do, and what levels can bring, is there to be met.
 TEST(Content, NamesEveryEnemyStateAndSpawner) {
   engine::App app({.content = base::gamePath("content")});
@@ -74,7 +112,8 @@ TEST(Content, SaysAllThatTheTutorKnows) {
   std::string all;
   for (const char* folder : {"assets", "templates", "scenes"}) {
     for (const std::string& path : app.contentFiles(folder, ".json5")) {
-      if (path != "services/Messages") all += engine::readFile(app.contentFile(std::string(folder) + "/" + path + ".json5"));
+      if (path != "services/Messages")
+        all += engine::readFile(app.contentFile(std::string(folder) + "/" + path + ".json5"));
     }
   }
   for (const auto& [name, type] : engine::Enum<KTV::TutorialMessageType>::get().values()) {

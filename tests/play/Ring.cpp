@@ -48,6 +48,7 @@ engine::Vec3 Ring::hero() { return PlayerStats::Instance()->PlayerTransform()->w
 
 EnemyController& Ring::send(EnemyAssetType kind, float distance) {
   EnemyController* enemy = SpawnDatabase::Instance()->SpawnEnemy(kind, {hero().x + distance, 0});
+  if (!enemy) throw std::runtime_error(engine::Enum<EnemyAssetType>::nameOf(kind) + " can't be spawned");
   enemy->Initialize(this, EnemySpawnSource::Wave, engine::Assets::only<EnemyVisualDatabase>(),
                     WeakSpotPosition::Default);
   return *enemy;

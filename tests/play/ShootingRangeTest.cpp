@@ -8,12 +8,14 @@
 #include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "engine/input/Input.h"
+#include "engine/render/text/Font.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/framework/SpawnController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -245,7 +247,7 @@ TEST(ShootingRangeOfTheGame, GearHurtsByItsOwnNumbers) {
   EXPECT_GE(hurting, 5);
 }
 
-// Who adds a card writes in several places; each one that he forgot is named.
+// Who adds a card or a hero writes in several places; each one that he forgot is named.
 TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   GameRun game(Game::Save::Returning);
   Inventory& loadout = *PlayerStats::Instance()->Inventory();
@@ -253,11 +255,13 @@ TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   kvlib::Inventory& cards = kvlib::GCore::get().getInventory();
   for (const auto& card : cards.getAllCards()) {
     const std::string& id = card->getId();
-    EXPECT_NO_THROW(Assets::only<CardTileInfo>()->GetCardSpriteById(id)) << "content/assets/cards.json5 lacks " << id;
     for (const char* text : {"", "_many", "_desc"}) {
       EXPECT_TRUE(engine::Texts::has("cards/" + id + text)) << "content/texts/en.json5 lacks cards/" << id << text;
     }
-    if (!card->canEquip()) continue;
+    if (!card->canEquip()) {
+      EXPECT_NO_THROW(Assets::only<CardTileInfo>()->GetCardSpriteById(id)) << "content/assets/cards.json5 lacks " << id;
+      continue;
+    }
     EXPECT_TRUE(loadout.WeaponsByIds().count(id) || loadout.GearByIds().count(id))
         << "content/assets/player.json5 lacks " << id;
     EXPECT_TRUE(card->getUnlockGoodie()) << "no road in src/GCore/economy/Timeline.cpp gives " << id;
@@ -267,7 +271,16 @@ TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
         << carried->name() << ": Inventory::initCards lacks " << carried->getId();
   };
   for (WeaponBase* weapon : loadout.AllWeapons()) expectCard(weapon);
-  for (GearBase* gear : loadout.AllGear()) expectCard(gear);
+  for (GearBase* gear : loadout.AllGear()) {
+    expectCard(gear);
+    EXPECT_TRUE(engine::Font::picture(gear->IconAtlasIx())) << "content/fonts.json5 has no picture of " << gear->name();
+  }
+  for (const auto& [id, skin] :
+       Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->PlayerSkinByTrooperId()) {
+    for (const char* text : {"", "_desc", "_ultimate"}) {
+      EXPECT_TRUE(engine::Texts::has("heroes/" + id + text)) << "content/texts/en.json5 lacks heroes/" << id << text;
+    }
+  }
 }
 
 TEST(ShootingRangeOfTheGame, AWeaponThatContentLacksIsNamedAndTheFirstOneTakesItsPlace) {

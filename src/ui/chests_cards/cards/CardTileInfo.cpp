@@ -38,6 +38,7 @@ static void fill(engine::LocalText& text, const std::string& term) {
 void CardTileInfo::onEnable() {
   const auto addCarried = [this](const auto& carried) {
     for (auto* each : carried) {
+      if (!each->CardUpgradeInfo()) continue;  // a mistake that has been named
       const std::string file = each->name().substr(each->name().rfind('/') + 1);
       cardTileInfoItems_.push_back({.cardId = each->getId(), .cardSprite = engine::Picture::get("ui/cards/" + file)});
     }
