@@ -10,6 +10,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
+#include "game/levels/DynamicPlayerBarriersInfo.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
 #include "game/player/DodgeReaction.h"
@@ -136,6 +137,19 @@ TEST_P(Hero, ArmourAndVestTakeTheBlowFirst) {
   EXPECT_EQ(stats().CurrentAdditionalArmor, 0);
   EXPECT_EQ(stats().CurrentVest, 0);
   EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 5);
+}
+
+// A spike rises behind whoever has passed it, but not at once.
+TEST_F(OneHero, IsNotShutOutWhenHeRollsBackOverABarrier) {
+  constexpr float BARRIER = 6;
+  const auto goTo = [&](float to) { stats().PlayerTransform()->setWorldPosition({to, 0}); };
+  Assets::only<DynamicPlayerBarriersInfo>()->OpenWayForward();
+  game.pass(1);
+  goTo(BARRIER + 1.5f);
+  game.pass(0.1f);
+  goTo(BARRIER - 3);
+  game.pass(2);
+  EXPECT_GT(Assets::only<PlayerMovementBoundsInfo>()->GetOuterRightBlockingPositionX(), BARRIER);
 }
 
 TEST_P(Hero, RollsOutOfHarmsWay) {

@@ -54,7 +54,7 @@ void DynamicPlayerBarrier::ForceInit() {
         SpawnDatabase::Instance()->SpawnEnemyWeapon(EnemyAssetType::WeaponSpike01Barrier, object().worldPosition()));
     if (spike_) spike_->Initialize(GetSpikeHeight(), nullptr, EnemyWeaponBehaviour::Static, false);
   }
-  isDisabled_ = false;
+  isDisabled_ = hasPassed_ = false;
   UnblockPlayer();
 }
 
@@ -78,7 +78,13 @@ void DynamicPlayerBarrier::OpenWayForward() {
 
 void DynamicPlayerBarrier::onLateFrame() {
   if (!blockBehindPlayer_ || !spike_ || gameController_->GameState() != GameState::Gameplay) return;
-  if (playerX() <= object().worldPosition().x + spike_->BlockingDistance() + skin().AdditionalWidth()) return;
+  const float x = object().worldPosition().x;
+  if (hasPassed_ && playerX() < x) {  // he rolled back before the spike stood, and nothing else would let him on again
+    hasPassed_ = false;
+    UnblockPlayer();
+  }
+  if (playerX() <= x + spike_->BlockingDistance() + skin().AdditionalWidth()) return;
+  hasPassed_ = true;
   if (spike_->SpikeHeight() != skin().SkinSpikeHeight()) spike_->SetSpikeHeight(skin().SkinSpikeHeight());
   BlockPlayer();
 }

@@ -38,6 +38,7 @@ class DynamicPlayerBarrier : public engine::Component {
   engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::LifeRef<Spike01Controller> spike_;
   bool isBlockingPlayer_ = false;
+  bool hasPassed_ = false;
   bool isDisabled_ = false;
 };
 
