@@ -79,7 +79,7 @@ void CanvasContent::walk(Enter enter, Leave leave, Visit visit) {
         scope.effect = static_cast<CanvasGroup*>(node.component)->under(scope.effect);
       } else {
         scope.clips = scope.masked = true;
-        scope.window = static_cast<RectMask*>(node.component)->rect().worldRect();
+        scope.window = static_cast<RectMask*>(node.component)->window();
       }
       enter(scope);
       scopes_.push_back(scope);
@@ -98,7 +98,7 @@ void CanvasContent::draw(DrawList& list) {
   int windows = 0;
   for (const UiRect* above = UiRect::find(canvas_.object())->parent(); above; above = above->parent()) {
     if (!above->parts.mask) continue;
-    list.pushClip(above->worldRect());
+    list.pushClip(above->parts.mask->window());
     ++windows;
   }
   float alpha = 1, light = 1;
@@ -136,7 +136,7 @@ void CanvasContent::draw(DrawList& list) {
 
 Object* CanvasContent::hit(Vec2 world) {
   for (const UiRect* above = UiRect::find(canvas_.object())->parent(); above; above = above->parent()) {
-    if (above->parts.mask && !above->contains(world)) return nullptr;
+    if (above->parts.mask && !above->parts.mask->window().contains(world)) return nullptr;
   }
   Object* result = nullptr;
   int outside = 0;  // how many masks around this place don't contain the point

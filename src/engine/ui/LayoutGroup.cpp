@@ -181,9 +181,11 @@ void GridLayout::arrange(Axis axis) {
   const float step = wide ? cell_.x + spacing_.x : cell_.y + spacing_.y;
   const float spare = (wide ? rect().width() : rect().height()) - preferredSize(axis);
   const float start = padding().start(axis) + spare * alignment(axis);
+  const int missing = wide && !downFirst_ && down > 1 ? across * down - count : 0;  // in the last row
   for (int i = 0; i < count; ++i) {
     const int column = downFirst_ ? i / down : i % across, row = downFirst_ ? i % down : i / across;
-    all[static_cast<size_t>(i)]->arrange(axis, start + step * static_cast<float>(wide ? column : row),
+    const float shift = row == down - 1 ? static_cast<float>(missing) * alignment(axis) : 0;
+    all[static_cast<size_t>(i)]->arrange(axis, start + step * (static_cast<float>(wide ? column : row) + shift),
                                          wide ? cell_.x : cell_.y);
   }
 }

@@ -268,7 +268,7 @@ void UiRect::setValues(const Values& values) {
 void UiRect::arrange(Axis axis, float start, float size) {
   settle();
   Values& own = isPortrait_ ? portrait_ : landscape_;
-  if (part(own.anchorMin, axis) != part(own.anchorMax, axis)) filled_[static_cast<size_t>(axis)] = true;
+  if (part(own.anchorMin, axis) != part(own.anchorMax, axis)) filled_[isPortrait_][static_cast<size_t>(axis)] = true;
   isArranged_[static_cast<size_t>(axis)] = true;
   const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
   part(own.anchorMin, axis) = part(own.anchorMax, axis) = edge;
@@ -283,7 +283,7 @@ void UiRect::arrange(Axis axis, float start, float size) {
 bool UiRect::isSizedByGroup(Axis axis) const {
   const Values& own = values();
   const bool wide = axis == Axis::Horizontal;
-  if (filled_[static_cast<size_t>(axis)]) return true;
+  if (filled_[isPortrait_][static_cast<size_t>(axis)]) return true;
   if (wide ? own.anchorMin.x != own.anchorMax.x : own.anchorMin.y != own.anchorMax.y) return true;
   const auto* element = object().get<LayoutElement>();
   return element && element->isEnabled() && element->preferredSize(axis) >= 0;

@@ -144,7 +144,7 @@ class UiRect : public Component {
   bool isArranged_[2] = {};  // by a group, which keeps clear itself
 
   bool layoutWaits_ = false;
-  bool filled_[2] = {};  // its parent along that axis, before a group arranged it
+  bool filled_[2][2] = {};  // landscape, portrait: its parent along an axis, before a group arranged it
 };
 void describe(Type<UiRect::Values>& type);
 

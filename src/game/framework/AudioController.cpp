@@ -142,9 +142,9 @@ void AudioController::OnGameplayStart() {
   if (isOn()) Audio::goTo(soundGameplayOnSnapshot_, PLAYLIST_FADE_TIME);
 }
 
-void AudioController::OnGameplayEnd() {
+void AudioController::OnGameplayEnd(float fade) {
   isGameplay_ = false;
-  if (isOn()) Audio::goTo(soundGameplayOffSnapshot_, PLAYLIST_FADE_TIME);
+  if (isOn()) Audio::goTo(soundGameplayOffSnapshot_, fade);
 }
 
 // --- music ---

@@ -46,7 +46,7 @@ class AudioController : public AudioControllerBase {
   void ActivateSound(bool activate);
   void OnApplicaitonPause(bool pause);
   void OnGameplayStart();
-  void OnGameplayEnd();
+  void OnGameplayEnd(float fade);  // seconds until the fight is silent
 
   // Three channels of music: of the interface, of the level and of its breaks. What each is wanted to do is kept, so
   // that a fade ends rightly also when it was asked otherwise meanwhile.

@@ -29,6 +29,12 @@ static void findParts(const engine::Object& below, std::vector<engine::CanvasGro
   }
 }
 
+static bool hasParts(const engine::Object& object) {
+  std::vector<engine::CanvasGroup*> parts;
+  if (!object.get<engine::Selectable>()) findParts(object, parts);
+  return object.get<engine::CanvasGroup>() || !parts.empty();
+}
+
 static bool standsInTheMiddle(const engine::UiRect& rect) {
   return rect.values(false).position == engine::Vec2{} && rect.values(true).position == engine::Vec2{};
 }
@@ -44,6 +50,10 @@ void ScreenAnimated::onCreate() {
   }
   if (!backgroundImageToFade_) {
     if (const engine::Object* shade = object().find("Shade")) backgroundImageToFade_ = shade->get<engine::Image>();
+  }
+  for (const auto& child : object().children()) {
+    const bool isDrawn = child->getInChildren<engine::Graphic>() != nullptr;
+    if (isDrawn && !hasParts(*child)) backdrops_.push_back(&child->add<engine::CanvasGroup>());
   }
   if (backgroundImageToFade_) backgroundImageDefaultAlpha_ = backgroundImageToFade_->alpha();
 }
@@ -94,6 +104,10 @@ void ScreenAnimated::FadeCanvasGroups(engine::Sequence sequence, bool useShowSet
 
 void ScreenAnimated::FadeBackgroundImage(engine::Sequence sequence, float startAlpha, float targetAlpha,
                                          float duration) {
+  const bool comes = targetAlpha > startAlpha;
+  for (engine::CanvasGroup* group : backdrops_) {
+    sequence.insert(0, engine::tweenAlpha(*group, comes ? 1.0f : 0.0f, duration).from(comes ? 0.0f : 1.0f));
+  }
   if (!backgroundImageToFade_) return;
   sequence.insert(0, engine::tweenAlpha(*backgroundImageToFade_, targetAlpha, duration).from(startAlpha));
 }

@@ -10,7 +10,8 @@ namespace KTV {
 // A screen whose parts fade and slide in one after the other, over a background that fades.
 //
 // Unless content names them, the parts are the uppermost canvas groups below it, in their order, and the background is
-// the child 'Shade'. What stands in the middle of its parent slides, like a window; anything else only fades.
+// the child 'Shade'. What stands in the middle of its parent slides, like a window; anything else only fades. Whatever
+// belongs to no part comes and goes with the background.
 class ScreenAnimated : public ScreenBase {
  public:
   KTV::ScreenTweenAnimationInfo* ScreenTweenAnimationInfo() const { return tweenAnimationInfo_; }
@@ -37,6 +38,7 @@ class ScreenAnimated : public ScreenBase {
  private:
   void Play(engine::Sequence sequence, Action onComplete);
 
+  std::vector<engine::CanvasGroup*> backdrops_;
   std::vector<engine::UiRect*> uiRectsToTween_;  // none for a part that only fades
   float backgroundImageDefaultAlpha_ = 1;
   engine::Sequence animation_;

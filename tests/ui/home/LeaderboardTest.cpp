@@ -7,6 +7,7 @@
 #include "base/Tasks.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/UiRect.h"
 #include "tests/GCore/HostedServer.h"
@@ -134,6 +135,8 @@ TEST_F(LeaderboardTest, KeepsThePlayerInSight) {
   list.Initalize(scores, scores[30]);
   game.frames(3);
   EXPECT_EQ(pinned(), "below");
+  const engine::Rect others = scroll.get<engine::RectMask>()->window();
+  EXPECT_LE(engine::UiRect::of(part("Below")).worldRect().max().y, others.y);  // it covers none of them
   EXPECT_EQ(show(28), "");
   EXPECT_EQ(show(30.5f), "above ");
   EXPECT_EQ(show(40), "above ");

@@ -164,12 +164,14 @@ void SceneTransitionController::reloadStatusBar() const {
 }
 
 void SceneTransitionController::openStatusBar() const {
+  if (screenFader_) screenFader_->SetInHub(true);
   ScreenManagerBase& manager = *uiInstancePlayerStatus_->Manager();
   UIPlayerStatusScreen* statusBar = uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>();
   if (!manager.IsScreenOpen(statusBar)) manager.OpenScreen(statusBar, {}, true);
 }
 
 void SceneTransitionController::openStatusBar(const Result& result) const {
+  if (screenFader_) screenFader_->SetInHub(true);
   uiInstancePlayerStatus_->Manager()->OpenScreen(uiInstancePlayerStatus_->Screens().Get<UIPlayerStatusScreen>(),
                                                  UIPlayerStatusScreenData(result), true);
 }
@@ -188,6 +190,7 @@ void SceneTransitionController::showLoadingText(bool show) const {
 }
 
 void SceneTransitionController::loadWithText(SceneInfo& scene, Action onComplete) {
+  if (screenFader_) screenFader_->SetInHub(false);
   showLoadingText(true);
   LoadScene(scene, [this, onComplete = std::move(onComplete)] {
     showLoadingText(false);

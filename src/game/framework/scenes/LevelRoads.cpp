@@ -10,6 +10,7 @@
 #include "game/framework/analytics/DuskmarrowAnalytics.h"
 #include "game/framework/scenes/SceneInfoController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
+#include "game/framework/scenes/ScreenFader.h"
 #include "game/levels/Level.h"
 #include "game/levels/SceneInfo.h"
 #include "game/levels/tutorial/TutorialTypes.h"
@@ -66,6 +67,7 @@ void SceneTransitionController::OnReplayLevel() {
 }
 
 void SceneTransitionController::showDay(int day, LevelType type, Action next) {
+  if (screenFader_) screenFader_->SetInHub(false);
   wait_.For("the day message");
   uiMessageControllerAccess_->Instance()->ShowInBetweenDayMessage(
       day,

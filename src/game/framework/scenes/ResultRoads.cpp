@@ -44,7 +44,8 @@ void SceneTransitionController::OnGameOverWon() {
     Complete(IsDone(TutorialPart::PlayFirstLevel) ? TutorialPart::PlaySecondLevel : TutorialPart::PlayFirstLevel);
   }
   StartFadeTransition(
-      false, gameOverWonFadeDelay_, gameOverWonFadeDuration_, true, [this] { endGameplaySound(); },
+      false, gameOverWonFadeDelay_, gameOverWonFadeDuration_, true,
+      [this] { endGameplaySound(gameOverWonFadeDuration_); },
       [this] {
         leaveLevel();
         askForResult([this](Result result) {
@@ -67,7 +68,7 @@ void SceneTransitionController::OnGameOverLost(EnemyAsset* lastHitByEnemy) {
   // His fall is seen. Who gave up has seen enough.
   StartFadeTransition(
       false, lastHitByEnemy ? gameOverLostFadeDelay_ : defaultFadeOutDelay_, defaultFadeDuration_, true,
-      [this] { endGameplaySound(); },
+      [this] { endGameplaySound(defaultFadeDuration_); },
       [this, killer = base::Ref(lastHitByEnemy)] {
         leaveLevel();
         askForResult([this, killer](Result result) { leaveLostLevel(result, killer.get()); });
@@ -120,9 +121,9 @@ void SceneTransitionController::askForResult(std::function<void(Result)> next) {
   });
 }
 
-void SceneTransitionController::endGameplaySound() const {
+void SceneTransitionController::endGameplaySound(float fade) const {
   audioController_->DeactivateAllAmbientSound();
-  audioController_->OnGameplayEnd();
+  audioController_->OnGameplayEnd(fade);
 }
 
 void SceneTransitionController::checkDiff(const kvlib::EndLevelResult& endLevelResult) {

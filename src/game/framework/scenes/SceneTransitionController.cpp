@@ -92,6 +92,7 @@ void SceneTransitionController::OnTransitionStarted(bool isFaderAboveUI) {
     base::Log::error("Screen fader already exists");
   } else {
     screenFader_ = &PoolManager::Spawn(*screenFaderPrefab_);
+    screenFader_->SetInHub(false);
   }
   screenFader_->UpdateSortingOrder(isFaderAboveUI);
 }
@@ -129,6 +130,7 @@ void SceneTransitionController::OnMapClosed(float duration, Action completeCB) {
     inMapTransition_ = false;
     if (completeCB) completeCB();
   });
+  if (screenFader_) screenFader_->SetInHub(true);
   inMapTransition_ = true;  // only now: a map that is still opening has just been told that it is open
 }
 

@@ -112,7 +112,7 @@ class SceneTransitionController : public engine::Asset {
 
   void leaveLevel() const;  // behind black: nothing of the hero is left
   void closeGameplayScreen() const;
-  void endGameplaySound() const;
+  void endGameplaySound(float fade) const;
   void leaveLostLevel(const Result& result, EnemyAsset* killer);
   void askForResult(std::function<void(Result)> next);
   void showResult(const Result& result);

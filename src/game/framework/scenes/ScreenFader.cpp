@@ -7,6 +7,9 @@
 
 namespace KTV {
 
+constexpr engine::Color HUB_TINT{0.2f, 0.16f, 0.26f, 1};
+constexpr float TINT_DURATION = 0.3f;
+
 void describe(engine::Type<ScreenFader>& type) {
   type.field("defaultSortingOrder", &ScreenFader::defaultSortingOrder_);
   type.field("aboveUISortingOrder", &ScreenFader::aboveUISortingOrder_);
@@ -17,6 +20,11 @@ static engine::Registered<ScreenFader> registered;
 
 void ScreenFader::UpdateSortingOrder(bool isAboveUI) {
   canvas_->setOrder(isAboveUI ? aboveUISortingOrder_ : defaultSortingOrder_);
+}
+
+void ScreenFader::SetInHub(bool isInHub) {
+  if (std::exchange(isInHub_, isInHub) == isInHub) return;
+  fadeImage_->fadeTint(isInHub ? HUB_TINT : engine::Color(), fadeImage_->alpha() > 0 ? TINT_DURATION : 0);
 }
 
 void ScreenFader::CreateFadeInTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback) {

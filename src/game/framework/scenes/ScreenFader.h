@@ -13,12 +13,13 @@ class Image;
 
 namespace KTV {
 
-// The black picture over the whole screen, below the interface or above it.
+// Night over the whole screen, below the interface or above it.
 class ScreenFader : public engine::Component {
  public:
   using Action = std::function<void()>;
 
   void UpdateSortingOrder(bool isAboveUI);
+  void SetInHub(bool isInHub);  // there it's only dark: what it shows would flash between two screens
   void CreateFadeInTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback);  // to black
   void CreateFadeOutTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback);
   void CreateFadeTweener(float targetAlpha, float delay, float duration, Action onStartCallback,
@@ -33,6 +34,7 @@ class ScreenFader : public engine::Component {
   int aboveUISortingOrder_ = 150;
   engine::Canvas* canvas_ = nullptr;
   engine::Image* fadeImage_ = nullptr;
+  bool isInHub_ = false;
 
   struct FadeOut {
     float delay, duration;

@@ -163,6 +163,7 @@ void CardAccessTile::OnDespawn() {
   if (upgradeNotification_) upgradeNotification_->setScale(1);
   show(upgradeNotification_, false);
   if (!tweenButton_) return;
+  tweenButton_->setEnabled(true);
   tweenButton_->overridePressedScale = false;
   tweenButton_->overrideHighlightScale = false;
 }

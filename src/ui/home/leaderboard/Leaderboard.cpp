@@ -3,6 +3,8 @@
 #include "engine/core/Type.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/pools/PoolManager.h"
@@ -50,6 +52,7 @@ void Leaderboard::OnScreenClose() {
   leaderboardRows_.clear();
   ownLeaderboardRow_ = nullptr;
   scrollEnd_.kill();
+  scrollRect_->get<engine::RectMask>()->setInset({});
   topRow_->object().setActive(false);
   bottomRow_->object().setActive(false);
 }
@@ -76,6 +79,10 @@ void Leaderboard::ShowPinnedRows() {
   bottomRow_->object().setActive(isOutAtBottom);
   if (isOutAtTop) topRow_->ShowAvatarIfCellIsVisible();
   if (isOutAtBottom) bottomRow_->ShowAvatarIfCellIsVisible();
+  // The others end where the copy begins.
+  const engine::UiRect& copy = (isOutAtTop ? topRow_ : bottomRow_)->RectTrasnfrom();
+  const float strip = copy.height() + scrollRect_->content()->get<engine::LineLayout>()->spacing();
+  scrollRect_->get<engine::RectMask>()->setInset({{0, isOutAtBottom ? strip : 0}, {0, isOutAtTop ? strip : 0}});
   // Cut by an edge, it would look out from under its copy.
   const bool isCut = (isOutAtTop && seenTop < bottom) || (isOutAtBottom && seenBottom > top);
   ownLeaderboardRow_->CanvasGroup().setAlpha(isCut ? 0 : 1);

@@ -185,8 +185,8 @@ void UIStoreScreen::ReloadTabs() {
 void UIStoreScreen::ScrollToObjectAtIndex(int section) {
   engine::UiRect& content = *linkedScrollView_->content();
   const engine::UiRect& target = *deepLinkObjects_.at(section);
-  const float left =
-      content.toLocal(target.worldCentre()).x - target.width() / 2 - content.get<engine::LineLayout>()->spacing();
+  const float room = content.get<engine::LineLayout>()->spacing() + content.covered().low.x;  // clear of a notch
+  const float left = content.toLocal(target.worldCentre()).x - target.width() / 2 - room;
   const float least = std::min(linkedScrollView_->viewport().width() - content.width(), 0.0f);
   content.setAnchoredX(std::clamp(-left, least, 0.0f));
 }

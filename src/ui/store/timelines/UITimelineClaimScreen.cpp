@@ -62,7 +62,7 @@ void UITimelineClaimScreen::InitCardLayout(kvlib::ICard& card) {
   titleText_->setText(cardTitleStr_);
   cardTile_ = &cardSpawner_->SpawnCard(card.getRarity(), cardUiRect_->object(), false);
   cardTile_->InitalizeForDailyGift(card);
-  cardTile_->TweenButton()->setInteractable(false);
+  cardTile_->TweenButton()->setEnabled(false);  // only to look at
   descText_->setText(CardTileInfo::GetRarityText(card));
 }
 

@@ -49,7 +49,7 @@ void UICardInstantUpgradeScreen::SpawnCard(kvlib::ICard& card) {
   spawnedTile_ = &uiCardSpawner_->SpawnCard(card.getRarity(), cardSpawnPoint_->object(), false);
   spawnedTile_->Initialize(card, false, 0);
   spawnedTile_->InitalizeForDailyGift(card);
-  spawnedTile_->TweenButton()->setInteractable(false);
+  spawnedTile_->TweenButton()->setEnabled(false);  // only to look at
 }
 
 void UICardInstantUpgradeScreen::UpdateStats(kvlib::ICard& card, int newLevel) {

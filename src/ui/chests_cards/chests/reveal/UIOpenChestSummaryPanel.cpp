@@ -82,7 +82,6 @@ void UIOpenChestSummaryPanel::ShowWithChestOpenResult(const kvlib::ChestOpenResu
     CardAccessTile& tile = Spawn(SmallTile(meta.card().getRarity()));
     cardsAccessTiles_.push_back(&tile);
     tile.Initialize(meta.card(), true, meta.getCount());
-    tile.TweenButton()->setInteractable(false);
     Pop(sequence, tile, position++);
   }
   sequence_ =
@@ -91,7 +90,7 @@ void UIOpenChestSummaryPanel::ShowWithChestOpenResult(const kvlib::ChestOpenResu
 
 CardAccessTile& UIOpenChestSummaryPanel::Spawn(const CardAccessTile& original) {
   CardAccessTile& tile = PoolManager::Spawn(original, &gridRT_->object());
-  tile.TweenButton()->setInteractable(false);
+  tile.TweenButton()->setEnabled(false);  // only to look at
   spawnedAccessTiles_.push_back(&tile);
   return tile;
 }
@@ -126,10 +125,7 @@ void UIOpenChestSummaryPanel::UpdateWithChestOpenResult(const kvlib::ChestOpenRe
   for (const kvlib::ICardMeta& meta : result.cardsMeta) {
     for (CardAccessTile* tile : cardsAccessTiles_) {
       if (tile->CardInfo->getId() != meta.card().getId()) continue;
-      Recount(sequence, *tile, position, [tile, meta] {
-        tile->Initialize(meta.card(), true, meta.getCount());
-        tile->TweenButton()->setInteractable(false);
-      });
+      Recount(sequence, *tile, position, [tile, meta] { tile->Initialize(meta.card(), true, meta.getCount()); });
     }
     sequence.callAt(static_cast<float>(position++) * CARD_ANIM_DELAY, [this] { PlayPop(); });
   }
@@ -149,7 +145,6 @@ void UIOpenChestSummaryPanel::OnCloseScreen() {
   sequence_.kill();
   containerCanvasGroup_->setAlpha(0);
   for (CardAccessTile* tile : spawnedAccessTiles_) {
-    tile->TweenButton()->setInteractable(true);
     if (tile->CardsCountText()) tile->CardsCountText()->setAlpha(1);
     PoolManager::Despawn(tile->object());
   }
