@@ -1,5 +1,7 @@
 #include "ui/framework/ScreenAnimated.h"
 
+#include <algorithm>
+
 #include "engine/core/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -29,10 +31,10 @@ static void findParts(const engine::Object& below, std::vector<engine::CanvasGro
   }
 }
 
-static bool hasParts(const engine::Object& object) {
-  std::vector<engine::CanvasGroup*> parts;
-  if (!object.get<engine::Selectable>()) findParts(object, parts);
-  return object.get<engine::CanvasGroup>() || !parts.empty();
+static bool isBelow(const engine::Object& object, const engine::Object& above) {
+  const engine::Object* each = &object;
+  while (each && each != &above) each = each->parent();
+  return each;
 }
 
 static bool standsInTheMiddle(const engine::UiRect& rect) {
@@ -52,8 +54,10 @@ void ScreenAnimated::onCreate() {
     if (const engine::Object* shade = object().find("Shade")) backgroundImageToFade_ = shade->get<engine::Image>();
   }
   for (const auto& child : object().children()) {
-    const bool isDrawn = child->getInChildren<engine::Graphic>() != nullptr;
-    if (isDrawn && !hasParts(*child)) backdrops_.push_back(&child->add<engine::CanvasGroup>());
+    const bool isOfPart = std::ranges::any_of(
+        canvasGroupsToTween_, [&](const engine::CanvasGroup* part) { return isBelow(part->object(), *child); });
+    if (isOfPart || child->get<engine::CanvasGroup>() || !child->getInChildren<engine::Graphic>()) continue;
+    backdrops_.push_back(&child->add<engine::CanvasGroup>());
   }
   if (backgroundImageToFade_) backgroundImageDefaultAlpha_ = backgroundImageToFade_->alpha();
 }
@@ -95,6 +99,12 @@ void ScreenAnimated::Play(engine::Sequence sequence, Action onComplete) {
 void ScreenAnimated::FadeCanvasGroups(engine::Sequence sequence, bool useShowSettings) {
   const float delay =
       useShowSettings ? tweenAnimationInfo_->ShowDelayBetweenItems() : tweenAnimationInfo_->HideDelayBetweenItems();
+  const float duration =
+      useShowSettings ? tweenAnimationInfo_->ShowDurationPerItem() : tweenAnimationInfo_->HideDurationPerItem();
+  for (engine::CanvasGroup* group : backdrops_) {
+    const float from = useShowSettings ? 0 : 1;
+    sequence.insert(0, engine::tweenAlpha(*group, 1 - from, duration).from(from));
+  }
   for (size_t i = 0; i < canvasGroupsToTween_.size(); ++i) {
     const float at = static_cast<float>(i) * delay;
     sequence.insert(at, GetFadeTweener(*canvasGroupsToTween_[i], useShowSettings));
@@ -104,10 +114,6 @@ void ScreenAnimated::FadeCanvasGroups(engine::Sequence sequence, bool useShowSet
 
 void ScreenAnimated::FadeBackgroundImage(engine::Sequence sequence, float startAlpha, float targetAlpha,
                                          float duration) {
-  const bool comes = targetAlpha > startAlpha;
-  for (engine::CanvasGroup* group : backdrops_) {
-    sequence.insert(0, engine::tweenAlpha(*group, comes ? 1.0f : 0.0f, duration).from(comes ? 0.0f : 1.0f));
-  }
   if (!backgroundImageToFade_) return;
   sequence.insert(0, engine::tweenAlpha(*backgroundImageToFade_, targetAlpha, duration).from(startAlpha));
 }

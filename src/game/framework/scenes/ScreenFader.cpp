@@ -7,14 +7,14 @@
 
 namespace KTV {
 
-constexpr engine::Color HUB_TINT{0.2f, 0.16f, 0.26f, 1};
-constexpr float TINT_DURATION = 0.3f;
+constexpr float DUSK_DURATION = 0.3f;
 
 void describe(engine::Type<ScreenFader>& type) {
   type.field("defaultSortingOrder", &ScreenFader::defaultSortingOrder_);
   type.field("aboveUISortingOrder", &ScreenFader::aboveUISortingOrder_);
   type.field("canvas", &ScreenFader::canvas_).fromOwnObject().required();
-  type.field("fadeImage", &ScreenFader::fadeImage_).fromChildren().required();
+  type.field("fadeImage", &ScreenFader::fadeImage_).required();
+  type.field("duskImage", &ScreenFader::duskImage_).required();
 }
 static engine::Registered<ScreenFader> registered;
 
@@ -23,8 +23,9 @@ void ScreenFader::UpdateSortingOrder(bool isAboveUI) {
 }
 
 void ScreenFader::SetInHub(bool isInHub) {
-  if (std::exchange(isInHub_, isInHub) == isInHub) return;
-  fadeImage_->fadeTint(isInHub ? HUB_TINT : engine::Color(), fadeImage_->alpha() > 0 ? TINT_DURATION : 0);
+  duskTween_.kill();
+  duskTween_ = engine::tweenAlpha(*duskImage_, isInHub ? 1 : 0, DUSK_DURATION)
+                   .unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 void ScreenFader::CreateFadeInTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback) {
@@ -50,6 +51,7 @@ void ScreenFader::EndFadeOut() {
 
 void ScreenFader::CreateFadeTweener(float targetAlpha, float delay, float duration, Action onStartCallback,
                                     Action onCompleteCallback) {
+  if (targetAlpha == 0) SetInHub(false);
   tween_ = engine::tweenAlpha(*fadeImage_, targetAlpha, duration)
                .delay(delay)
                .unscaled(TimeController::DevIgnoreUITimeScale)

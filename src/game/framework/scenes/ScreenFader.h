@@ -19,7 +19,7 @@ class ScreenFader : public engine::Component {
   using Action = std::function<void()>;
 
   void UpdateSortingOrder(bool isAboveUI);
-  void SetInHub(bool isInHub);  // there it's only dark: what it shows would flash between two screens
+  void SetInHub(bool isInHub);  // there it's plain dusk: the night would flash between two screens
   void CreateFadeInTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback);  // to black
   void CreateFadeOutTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback);
   void CreateFadeTweener(float targetAlpha, float delay, float duration, Action onStartCallback,
@@ -34,14 +34,14 @@ class ScreenFader : public engine::Component {
   int aboveUISortingOrder_ = 150;
   engine::Canvas* canvas_ = nullptr;
   engine::Image* fadeImage_ = nullptr;
-  bool isInHub_ = false;
+  engine::Image* duskImage_ = nullptr;
 
   struct FadeOut {
     float delay, duration;
     Action onStart, onComplete;
   };
   std::optional<FadeOut> fadeOut_;  // asked for and not yet complete
-  engine::Tween tween_;
+  engine::Tween tween_, duskTween_;
 };
 
 }  // namespace KTV
