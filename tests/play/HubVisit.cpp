@@ -171,7 +171,7 @@ int HubVisit::takeStoreGifts() {
   for (const char* shelf : {"CrystalsTab", "GoldTab"}) {
     press(shelf);
     game_.pass(1);
-    if (!press("Buy", "FreeWare")) continue;
+    if (!press("Buy", "store/FreeWare")) continue;
     ++taken;
     backTo("Store");
   }
