@@ -161,7 +161,9 @@ void UIArcadeGameOverWonScreen::OnEnterAnimationCompleted() {
 void UIArcadeGameOverWonScreen::FlyMedals() {
   UpdateInteractableState(false, false);
   arcadeParticleMovementData_->Animate(medals_, startPoint_, endPoint_, [self = base::Ref(this)] {
-    if (self && self->IsOpen()) self->UpdateInteractableState(true, true);
+    if (!self || !self->IsOpen()) return;
+    self->medals_->stop();  // they have arrived
+    self->UpdateInteractableState(true, true);
   });
 }
 
