@@ -6,6 +6,8 @@
 
 namespace KTV {
 
+constexpr float FADE_IN = 0.8f;  // seconds
+
 void describe(engine::Type<LoadingPanel>& type) {
   using T = LoadingPanel;
   type.field("preloader", &T::preloader_).fromChildren().required();
@@ -21,7 +23,10 @@ void LoadingPanel::onCreate() { StopLoading(); }
 
 void LoadingPanel::StartLoadingWithColor(LoadingColor c) {
   ChangeColor(c);
+  if (preloader_->object().isActiveSelf()) return;
   preloader_->object().setActive(true);
+  preloadImage_->setTint(engine::Color().withAlpha(0));  // what comes at once needs no spinner
+  preloadImage_->fadeTint(engine::Color(), FADE_IN);
 }
 
 void LoadingPanel::StopLoading() { preloader_->object().setActive(false); }
