@@ -106,13 +106,31 @@ TEST(Map, ShowsWhereTheHeroIsAlsoOnATurnedScreen) {
   for (const char* world : {"Act1", "Act2", "Act3"}) game.winAll(world);
   game.openMap(OVERVIEW);
   const engine::UiRect& pass = engine::UiRect::of(island(game, "Pass"));
-  for (const auto& [width, height] : {std::pair(1280, 720), std::pair(720, 1280), std::pair(1680, 720)}) {
+  const auto turn = [&](int width, int height) {
     engine::Renderer::get()->resize(width, height);
     game.pass(1);
+  };
+  const auto expectInSight = [&](const std::string& when) {
+    const engine::Vec2 screen = engine::Renderer::get()->screenSize();
     const engine::Vec2 place = pass.canvas()->camera()->worldToScreen(pass.worldCentre());
-    EXPECT_GT(place.x, 0.2f * static_cast<float>(width)) << width;
-    EXPECT_LT(place.x, 0.8f * static_cast<float>(width)) << width;
+    EXPECT_GT(place.x, 0.2f * screen.x) << when;
+    EXPECT_LT(place.x, 0.8f * screen.x) << when;
+    EXPECT_GT(place.y, 0.1f * screen.y) << when;
+    EXPECT_LT(place.y, 0.9f * screen.y) << when;
+  };
+  for (const auto& [width, height] : {std::pair(1280, 720), std::pair(720, 1280), std::pair(1680, 720)}) {
+    turn(width, height);
+    expectInSight(std::to_string(width));
   }
+  game.tap(*pass.object().find("Touch"));
+  game.pass(2);
+  ASSERT_EQ(statesOf(game), "---D-");
+  turn(720, 1280);
+  game.screens().Get<UIWorldMapDetailsScreen>()->PerformBack();
+  game.pass(1);
+  expectInSight("turned while he was near");
+  turn(1280, 720);
+  expectInSight("and back");
 }
 
 TEST(Map, FocusesTheLevelThatComesNext) {

@@ -43,7 +43,14 @@ void MapCanvas::FitWidth() {
   currentAspectRatio_ = aspect;
   const engine::Vec2 wide{referenceObjectWidth_, referenceObjectWidth_ / REFERENCE_ASPECT_RATIO};
   mainCanvas_->setReference(engine::Ui::isPortrait() ? engine::Vec2{wide.y, wide.x} : wide);
-  if (target_ && !zoomed_) ScrollToObject(*target_);
+  positionBefore_ = PlaceOfSheet();  // it was turned, perhaps while it was near
+  if (!zoomed_) contentPanel_->setAnchoredPosition(positionBefore_);
+}
+
+engine::Vec2 MapCanvas::PlaceOfSheet() const {
+  const float width = contentPanel_->width(), hidden = std::max(width - viewPortRT_->width(), 0.0f);
+  const float left = target_ ? (target_->anchoredPosition().x - target_->width() / 2) / width : 0;
+  return {contentPanel_->pivot().x * width - hidden * left, 0};
 }
 
 void MapCanvas::SetScreenInteractable(bool interactable) const {
@@ -95,6 +102,7 @@ engine::Tween MapCanvas::ZoomOut(Action completeCB, float duration, bool isInsta
   sequence.ease(engine::Ease::OutQuart).owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
   sequence.onComplete([this, completeCB = std::move(completeCB)] {
     zoomed_ = false;
+    contentPanel_->setAnchoredPosition(positionBefore_);  // which is another one if it was turned on its way
     scrollView_->setEnabled(true);
     SetScreenInteractable(true);
     if (completeCB) completeCB();
@@ -104,8 +112,8 @@ engine::Tween MapCanvas::ZoomOut(Action completeCB, float duration, bool isInsta
 
 void MapCanvas::ScrollToObject(const engine::UiRect& target) {
   target_ = &target;
-  const float left = target.anchoredPosition().x - target.width() * 0.5f;
-  scrollView_->setHorizontalNormalizedPosition(left / contentPanel_->width());
+  scrollView_->stopMoving();
+  contentPanel_->setAnchoredPosition(PlaceOfSheet());
 }
 
 engine::Rect MapCanvas::TransformBoundsToView(const engine::UiRect* source, const engine::UiRect& target) {

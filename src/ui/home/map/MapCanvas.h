@@ -47,6 +47,7 @@ class MapCanvas : public engine::Component {
   void SetScreenInteractable(bool interactable) const;
   void SetHighlightDisabled(bool disabled) const;
   void FitWidth();
+  engine::Vec2 PlaceOfSheet() const;  // from far, with the target in sight
 
   engine::ScrollRect* scrollView_ = nullptr;
   engine::UiRect *viewPortRT_ = nullptr, *contentPanel_ = nullptr;
