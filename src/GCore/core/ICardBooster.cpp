@@ -80,25 +80,25 @@ void ICardBooster::boosterDeactivate() {
 // --- buying activations ---
 
 std::shared_ptr<QuickPurchase> ICardBooster::boosterBuyActivation(PurchaseSource source) {
-  const std::string item = "act_" + id_;
-  const int price = boosterGetCostInTokens();
-  return QuickPurchase::create(&core_, price, PurchaseCurrency::Tokens, item, [this, item, price, source](auto&) {
-    return inventory_.onSpendTokens(price, 0, item, false, [this, price, source] {
-      core_.getGT().reward("buy_booster_r");
-      addActivations(1, price, source, false);
-    });
-  });
+  return buyActivations(1, boosterGetCostInTokens(), source);
 }
 
 std::shared_ptr<QuickPurchase> ICardBooster::boosterBuyMultipleActivations(PurchaseSource source) {
+  return buyActivations(boosterGetMultipleActivationsCount(), boosterGetMultipleActivationsCostInTokens(), source);
+}
+
+std::shared_ptr<QuickPurchase> ICardBooster::buyActivations(int count, int price, PurchaseSource source) {
   const std::string item = "act_" + id_;
-  const int price = boosterGetMultipleActivationsCostInTokens();
-  return QuickPurchase::create(&core_, price, PurchaseCurrency::Tokens, item, [this, item, price, source](auto&) {
-    return inventory_.onSpendTokens(price, 0, item, false, [this, price, source] {
-      const int count = boosterGetMultipleActivationsCount();
+  const auto get = [this, count, price, source] {
+    if (count > 1) {
       core_.getGT().reward("buy_booster_r", Json::object({{"count", count}}));
-      addActivations(count, price, source, false);
-    });
+    } else {
+      core_.getGT().reward("buy_booster_r");
+    }
+    addActivations(count, price, source, false);
+  };
+  return QuickPurchase::create(&core_, price, PurchaseCurrency::Tokens, item, [this, item, price, get](auto&) {
+    return inventory_.onSpendTokens(price, 0, item, false, get);
   });
 }
 

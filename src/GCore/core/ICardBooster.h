@@ -38,6 +38,7 @@ class ICardBooster : public ICard {
   void deactivateBooster();
 
  private:
+  std::shared_ptr<QuickPurchase> buyActivations(int count, int price, PurchaseSource source);
   void setActivationCount(int count);
   int boosterIndex_;
   Prices prices_;

@@ -142,11 +142,12 @@ class StoreManager {
 
   bool settle(bool status, const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction,
               bool isAwaited);  // false: the platform's store must keep the purchase
-  bool isSaved();  // all that was credited, whatever the cloud does
+  bool isSaved();               // all that was credited, whatever the cloud does
   Result credit(const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction);
   Result refuse(const std::string& id, bool restored);
   Result creditCrystals(const std::string& id, bool restored);
   Result creditFreeProduct(const std::string& id, bool restored);
+  bool payCrystals(int price, const std::string& id, ProgressEventType event);
   Result creditGold(const std::string& id, bool restored);
   Result creditTokens(const std::string& id, bool restored);
   Result creditChest(const std::string& id, bool restored);

@@ -216,20 +216,22 @@ StoreManager::Result StoreManager::creditFreeProduct(const std::string& id, bool
   return ProductPurchaseResult::ofCurrency(true, id, restored, reward, isCrystals ? Kind::Crystals : Kind::Gold);
 }
 
-StoreManager::Result StoreManager::creditGold(const std::string& id, bool restored) {
-  const int gold = getGoldForProduct(id, true), price = getPriceInCrystalsForGoldProduct(id, true);
+bool StoreManager::payCrystals(int price, const std::string& id, ProgressEventType event) {
   const int crystals = s_->inventory.getCrystals();
-  s_->tallyforge.addEvent(ProgressEventType::PurchaseGold, crystals >= price, crystals, {}, id);
-  const bool paid = s_->inventory.spendCrystals(price, id, false);
+  s_->tallyforge.addEvent(event, crystals >= price, crystals, {}, id);
+  return s_->inventory.spendCrystals(price, id, false);
+}
+
+StoreManager::Result StoreManager::creditGold(const std::string& id, bool restored) {
+  const int gold = getGoldForProduct(id, true);
+  const bool paid = payCrystals(getPriceInCrystalsForGoldProduct(id, true), id, ProgressEventType::PurchaseGold);
   if (paid) s_->inventory.addGold(gold, std::exchange(s_->crystalsGoldCBOnPurchaseSuccess, false), true, true);
   return ProductPurchaseResult::ofCurrency(paid, id, restored, gold, Kind::Gold);
 }
 
 StoreManager::Result StoreManager::creditTokens(const std::string& id, bool restored) {
-  const int tokens = getTokensForProduct(id, true), price = getPriceInCrystalsForTokensProduct(id, true);
-  const int crystals = s_->inventory.getCrystals();
-  s_->tallyforge.addEvent(ProgressEventType::PurchaseTokens, crystals >= price, crystals, {}, id);
-  const bool paid = s_->inventory.spendCrystals(price, id, false);
+  const int tokens = getTokensForProduct(id, true);
+  const bool paid = payCrystals(getPriceInCrystalsForTokensProduct(id, true), id, ProgressEventType::PurchaseTokens);
   if (paid) s_->inventory.addTokens(tokens, std::exchange(s_->crystalsGoldCBOnPurchaseSuccess, false), true, true);
   return ProductPurchaseResult::ofCurrency(paid, id, restored, tokens, Kind::Tokens);
 }

@@ -1,6 +1,5 @@
 // How an enemy is drawn: its place among the others, its shade, its lights, and what its slots show.
 #include "engine/core/Type.h"
-#include "engine/render/Light.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
@@ -9,11 +8,10 @@
 #include "game/enemies/looks/EnemyVisualComponent.h"
 #include "game/enemies/looks/WeakSpot.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
+#include "game/framework/effects/ActorLightsController.h"
 #include "game/levels/EnemyBodyPart.h"
 
 namespace KTV {
-
-constexpr float LIGHTS_TURN_DURATION = 0.2f;
 
 void EnemyController::setUpLooks() {
   visualComponent_->Initialize(visualConfiguration_);
@@ -72,32 +70,11 @@ void EnemyController::UpdateVisualAttachments() {
 }
 
 void EnemyController::ActivateLights(bool fadeIn, float time) {
-  if (inEnemyLights_.empty()) return;
-  lightsFadeTweeners_.kill();
-  const engine::Sequence fade = engine::sequence();
-  for (size_t i = 0; i < inEnemyLights_.size(); ++i) {
-    fade.insert(0, engine::tween(*inEnemyLights_[i], &engine::Light::intensity, &engine::Light::setIntensity,
-                                 fadeIn ? inEnemyLightsIntensity_[i] : 0, time));
-  }
-  lightsFadeTweeners_ = fade;
+  if (lights_) lights_->ActivateLights(fadeIn, time);
 }
 
 void EnemyController::RepositionLightsAccordingToFlip() {
-  if (inEnemyLights_.empty()) return;
-  lightsTranslationTweeners_.kill();
-  const engine::Sequence move = engine::sequence();
-  for (size_t i = 0; i < inEnemyLights_.size(); ++i) {
-    engine::Object& light = inEnemyLights_[i]->object();
-    const engine::Vec3 own = inEnemyLightsLocalPositions_[i];
-    if (inEnemyLights_[i]->intensity() > 0) {
-      const engine::Vec3 now = light.position();
-      light.setPosition({-now.x, now.y, now.z});
-      move.insert(0, engine::tweenX(light, own.x, LIGHTS_TURN_DURATION).ease(engine::Ease::OutSine));
-    } else {
-      light.setPosition(own);
-    }
-  }
-  lightsTranslationTweeners_ = move;
+  if (lights_) lights_->RepositionLightsAccordingToFlip();
 }
 
 }  // namespace KTV

@@ -7,7 +7,6 @@
 #include "base/Random.h"
 #include "engine/core/Type.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Light.h"
 #include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyAssetLoader.h"
@@ -26,6 +25,7 @@
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/TimeController.h"
+#include "game/framework/effects/ActorLightsController.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/pools/PoolExpander.h"
 #include "game/framework/pools/PoolManager.h"
@@ -63,7 +63,7 @@ void describe(engine::Type<EnemyController>& type) {
   type.field("interactableAnimations", &T::ownInteractableAnimations_);
   type.field("attachmentSettings", &T::ownAttachmentSettings_);
   type.field("separationRenderers", &T::separationRenderers_);
-  type.field("inEnemyLights", &T::inEnemyLights_).fromChildren();
+  type.field("lights", &T::lights_).fromOwnObject();
   type.field("bodyPartLayers", &T::bodyPartLayers_);
 }
 static engine::Registered<EnemyController> registered;
@@ -78,10 +78,6 @@ EnemyController::~EnemyController() = default;
 
 void EnemyController::onCreate() {
   SortBodyParts();
-  for (const engine::Light* light : inEnemyLights_) {
-    inEnemyLightsIntensity_.push_back(light->intensity());
-    inEnemyLightsLocalPositions_.push_back(light->object().position());
-  }
   for (size_t i = 0; i < requiredAssetTypes_.size(); ++i) {
     const KTV::EnemyAssetType type = requiredAssetTypes_[i];
     // A kind that is listed twice keeps its first count.
@@ -112,10 +108,7 @@ void EnemyController::OnSpawn() {
   for (const auto& parts : enemyBodyPartsByIndex_) {
     for (EnemyBodyPart* part : parts) part->OnSpawn();
   }
-  for (size_t i = 0; i < inEnemyLights_.size(); ++i) {
-    inEnemyLights_[i]->setIntensity(0);
-    inEnemyLights_[i]->object().setPosition(inEnemyLightsLocalPositions_[i]);
-  }
+  if (lights_) lights_->Reset();
   hasUsableColliders_ = false;
   lastChainHitAnimationTime_ = -1;
 }
@@ -186,8 +179,6 @@ void EnemyController::DisposeEverything() {
   visualConfiguration_ = nullptr;
   visualDatabase_ = nullptr;
   pathSortingOrder_ = -1;
-  lightsFadeTweeners_.kill();
-  lightsTranslationTweeners_.kill();
   hasUsableColliders_ = false;
   enemyAsset_->Release();
   lastHitBodyPart_ = InteractableType::None;

@@ -11,7 +11,6 @@
 #include "engine/core/Only.h"
 #include "engine/core/Owner.h"
 #include "engine/physics/Physics.h"
-#include "engine/tween/Tween.h"
 #include "game/enemies/Bite.h"
 #include "game/enemies/EnemyBody.h"
 #include "game/enemies/EnemyHands.h"
@@ -25,7 +24,6 @@
 
 namespace engine {
 class Drawable;
-class Light;
 class TrackEntry;
 }  // namespace engine
 
@@ -225,12 +223,10 @@ class EnemyController : public engine::Component,
   EnemyInteractableAnimations* ownInteractableAnimations_ = nullptr;  // until a state brings others
   EnemyAttachmentSettings* ownAttachmentSettings_ = nullptr;
   std::vector<engine::Drawable*> separationRenderers_;
-  std::vector<engine::Light*> inEnemyLights_;
+  ActorLightsController* lights_ = nullptr;  // may be none
   engine::LayerMask bodyPartLayers_;
 
   // Made once for each enemy object
-  std::vector<float> inEnemyLightsIntensity_;
-  std::vector<engine::Vec3> inEnemyLightsLocalPositions_;
   std::unique_ptr<KTV::CommandSequenceExec> commandSequenceExec_, globalCommandSequenceExec_;
   std::unique_ptr<EnemyDamageControl> damageControl_;
 
@@ -265,7 +261,6 @@ class EnemyController : public engine::Component,
   EnemyInteractableAnimations* interactableAnimations_ = nullptr;
   EnemyAttachmentSettings* attachmentSettings_ = nullptr;
   KTV::WeakSpotPosition weakSpotPosition_ = KTV::WeakSpotPosition::Default;
-  engine::Tween lightsFadeTweeners_, lightsTranslationTweeners_;
 };
 
 }  // namespace KTV

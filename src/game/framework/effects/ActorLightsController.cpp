@@ -9,12 +9,11 @@ namespace KTV {
 void describe(engine::Type<ActorLightsController>& type) {
   using T = ActorLightsController;
   type.field("inEnemyLights", &T::inEnemyLights_);
+  type.field("turnDuration", &T::turnDuration_);
   type.field("inEnemyLightsIntensity", &T::inEnemyLightsIntensity_);
   type.field("inEnemyLightsLocalPositions", &T::inEnemyLightsLocalPositions_);
 }
 static engine::Registered<ActorLightsController> registered;
-
-constexpr float REPOSITION_DURATION = 0.1f;
 
 void ActorLightsController::onConfigure() {
   inEnemyLights_ = object().allInChildren<engine::Light>();
@@ -48,8 +47,7 @@ void ActorLightsController::RepositionLightsAccordingToFlip() {
     if (inEnemyLights_[i]->intensity() > 0) {
       const engine::Vec3 place = light.position();
       light.setPosition({-place.x, place.y, place.z});
-      lightsTranslationTweeners_.insert(0,
-                                        engine::tweenX(light, home.x, REPOSITION_DURATION).ease(engine::Ease::OutSine));
+      lightsTranslationTweeners_.insert(0, engine::tweenX(light, home.x, turnDuration_).ease(engine::Ease::OutSine));
     } else {
       light.setPosition(home);
     }

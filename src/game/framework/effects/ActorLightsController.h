@@ -27,6 +27,7 @@ class ActorLightsController : public engine::Component {
   void stopTweeners();
 
   std::vector<engine::Light*> inEnemyLights_;
+  float turnDuration_ = 0.1f;  // until they shine from the other side
   std::vector<float> inEnemyLightsIntensity_;
   std::vector<engine::Vec3> inEnemyLightsLocalPositions_;
   engine::Sequence lightsFadeTweeners_, lightsTranslationTweeners_;

@@ -8,6 +8,8 @@
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/home/UIHomeScreen.h"
+#include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/MapCanvas.h"
 #include "ui/home/map/MapContainer.h"
 #include "ui/home/map/MapObject.h"
@@ -94,11 +96,7 @@ void Map::UpdateCurrentLevelSelectButton() {
   if (newest != levels.rend()) playButtonLevel_ = *newest;
 }
 
-World* Map::GetReachedWorld() const {
-  const std::vector<World*>& worlds = LevelController::Instance()->Worlds();
-  const auto reached = std::find_if(worlds.begin(), worlds.end(), [](World* world) { return !world->IsComplete(); });
-  return reached == worlds.end() ? worlds.back() : *reached;
-}
+World* Map::GetReachedWorld() const { return UIHomeScreen::GetReachedWorld(); }
 
 // --- laying out ---
 

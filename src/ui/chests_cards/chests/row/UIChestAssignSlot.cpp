@@ -85,18 +85,15 @@ void UIChestAssignSlot::OnOpenSlot() {
   const Chest chest = CurrentChest();
   if (!chest) return;
   if (!chest->hasStartedTimer() || chest->getTimeLeft() > 0) return ReloadData();  // another one lies here by now
-  InteractionEnabled = false;
-  StartLoading(LoadingColor::LC_GREEN);
-  openChestHelper_->StorePendingOpenChest(chest);
-  uiInstanceMain_->Screens().Get<UIHomeScreen>()->CancelActiveOffer();
-  chest->openChest([this, chest](bool success, const Result& result) {
-    openChestHelper_->RemovePendingOpenChest(chest);
+  Open(chest);
+}
+
+void UIChestAssignSlot::ShowOpening(bool isOpening) {
+  if (isOpening) {
+    StartLoading(LoadingColor::LC_GREEN);
+  } else {
     StopLoading(true);
-    InteractionEnabled = true;
-    if (success) return OpenChestWithResult(chest, result);
-    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
-    ReloadData();
-  });
+  }
 }
 
 void UIChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result& result) {
@@ -109,11 +106,7 @@ void UIChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result& re
   }
   UIChestObject* widget = chestContainer_->UiChestObject();
   if (!widget) widget = slotsContainer_->SpawnForReveal(*chestContainer_->ChestPlaceholder(), *chest);
-  widget->SkeletonGraphic().tracks().clear();
-  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
-  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().Get<UIOpenChestScreen>();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), home, reveal, home,
-                                                    reveal->ChestPlaceholder(), widget, result);
+  Reveal(*widget, result);
   chestContainer_->SetUiChestObject(nullptr);
 }
 

@@ -55,6 +55,7 @@ class UIChestAssignSlot : public UIChestAssignSlotBase {
   friend void describe(engine::Type<UIChestAssignSlot>& type);
   void Unlock(const Chest& chest);
   void OnStarted(const Chest& chest, bool success);
+  void ShowOpening(bool isOpening) override;
 
   UIChestDataContainer* chestContainer_ = nullptr;
   engine::UiRect* chestPlaceholderContainer_ = nullptr;  // where a chest lands

@@ -12,9 +12,11 @@
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/chests_cards/chests/UIChestDetailsPopupScreen.h"
 #include "ui/chests_cards/chests/UIChestObject.h"
+#include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstanceMain.h"
+#include "ui/home/UIHomeScreen.h"
 
 namespace KTV {
 
@@ -64,6 +66,29 @@ bool UIChestAssignSlotBase::IsBusy() const {
 
 UIChestAssignSlotBase::Chest UIChestAssignSlotBase::CurrentChest() const {
   return kvlib::GCore::get().getSlotsMaster().getChestAtSlot(currentSlot_);
+}
+
+void UIChestAssignSlotBase::Open(const Chest& chest) {
+  InteractionEnabled = false;
+  ShowOpening(true);
+  openChestHelper_->StorePendingOpenChest(chest);
+  uiInstanceMain_->Screens().Get<UIHomeScreen>()->CancelActiveOffer();
+  chest->openChest([this, chest](bool success, const Result& result) {
+    openChestHelper_->RemovePendingOpenChest(chest);
+    ShowOpening(false);
+    InteractionEnabled = true;
+    if (success) return OpenChestWithResult(chest, result);
+    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
+    ReloadData();
+  });
+}
+
+void UIChestAssignSlotBase::Reveal(UIChestObject& widget, const Result& result) {
+  widget.SkeletonGraphic().tracks().clear();
+  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
+  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().Get<UIOpenChestScreen>();
+  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), home, reveal, home,
+                                                    reveal->ChestPlaceholder(), &widget, result);
 }
 
 }  // namespace KTV

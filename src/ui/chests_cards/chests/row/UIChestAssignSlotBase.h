@@ -39,6 +39,9 @@ class UIChestAssignSlotBase : public engine::Component {
   // Whether another request is under way, which is told to the player then.
   bool IsBusy() const;
   Chest CurrentChest() const;
+  void Open(const Chest& chest);                                 // then OpenChestWithResult(), unless nobody answers
+  virtual void ShowOpening(bool isOpening) { (void)isOpening; }  // until the answer is there
+  void Reveal(UIChestObject& widget, const Result& result);      // on a screen of its own, and home from there
 
   engine::Only<OpenChestHelper> openChestHelper_;
   engine::Only<OpenChestScreenBroker> openChestScreenBroker_;

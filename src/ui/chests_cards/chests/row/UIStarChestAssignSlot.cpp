@@ -123,19 +123,13 @@ void UIStarChestAssignSlot::OnOpenSlot() {
   const Chest chest = CurrentChest();
   if (!chest) return;
   if (!chest->canOpenStarChest()) return ReloadData();
-  InteractionEnabled = false;
+  Open(chest);
+}
+
+void UIStarChestAssignSlot::ShowOpening(bool isOpening) {
+  if (!isOpening) return loadingPanel_->StopLoading();
   openButton_->object().setActive(false);
   loadingPanel_->StartLoadingWithColor(LoadingPanel::LoadingColor::LC_GREEN);
-  openChestHelper_->StorePendingOpenChest(chest);
-  uiInstanceMain_->Screens().Get<UIHomeScreen>()->CancelActiveOffer();
-  chest->openChest([this, chest](bool success, const Result& result) {
-    openChestHelper_->RemovePendingOpenChest(chest);
-    loadingPanel_->StopLoading();
-    InteractionEnabled = true;
-    if (success) return OpenChestWithResult(chest, result);
-    UIErrorMessagePopupScreen::Instance()->OpenWithNoAnswerMessage();
-    ReloadData();
-  });
 }
 
 void UIStarChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result& result) {
@@ -147,11 +141,7 @@ void UIStarChestAssignSlot::OpenChestWithResult(const Chest& chest, const Result
     spawnedChestObject_ = uIChestSpawner_->Spawn(*spawnChestObjectParent_, UIChestSpawner::SCALE_HOME);
     spawnedChestObject_->Initalize(chest.get());
   }
-  spawnedChestObject_->SkeletonGraphic().tracks().clear();
-  UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
-  UIOpenChestScreen* reveal = uiInstanceMain_->Screens().Get<UIOpenChestScreen>();
-  openChestScreenBroker_->OpenScreenWithOpenedChest(uiInstanceMain_->Manager(), home, reveal, home,
-                                                    reveal->ChestPlaceholder(), spawnedChestObject_.get(), result);
+  Reveal(*spawnedChestObject_.get(), result);
   spawnedChestObject_ = {};
 }
 

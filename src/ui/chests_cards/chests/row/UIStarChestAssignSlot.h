@@ -34,6 +34,7 @@ class UIStarChestAssignSlot : public UIChestAssignSlotBase {
   friend void describe(engine::Type<UIStarChestAssignSlot>& type);
   engine::Routine ShakeWhileReady();
   void ShowState(bool isOpen);
+  void ShowOpening(bool isOpening) override;
 
   engine::Label* starsLabel_ = nullptr;
   KTV::TweenButton* openButton_ = nullptr;
