@@ -9,6 +9,7 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
@@ -29,10 +30,14 @@
 #include "game/levels/SpawnDatabase.h"
 #include "game/levels/WaveTriggersInfo.h"
 #include "game/levels/World.h"
+#include "game/player/Inventory.h"
+#include "game/player/PlayerSkin.h"
 #include "game/player/PlayerSkinType.h"
 #include "game/player/PlayerStats.h"
+#include "game/player/gear/GearBase.h"
 #include "tests/play/GameRun.h"
 #include "tests/play/TestShot.h"
+#include "ui/framework/widgets/UIAssetLoader.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -349,11 +354,18 @@ TEST_F(Levels, HealthMakesStarsAndCompanyMakesMusic) {
 }
 
 TEST_F(Levels, EveryHeroAndVehicleGoesIntoThem) {
-  for (const char* hero : {"biff", "rivu", "ram", "k47", "vaska", "berta"}) {
+  const PlayerSkinController& skins = *Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
+  for (const auto& [hero, skin] : skins.PlayerSkinByTrooperId()) {
+    for (const char* text : {"", "_desc", "_ultimate"}) {
+      EXPECT_TRUE(engine::Texts::has("heroes/" + hero + text))
+          << "content/texts/en.json5 lacks heroes/" << hero << text;
+    }
+    EXPECT_TRUE(Assets::only<UIAssetLoader>()->LoadUIAsset(skin->UITrooperDetailsAssetType())) << hero;
+    EXPECT_TRUE(PlayerStats::Instance()->Inventory()->GearByIds().count(skin->Ultimate()->getId()))
+        << "content/assets/player.json5 lacks the ultimate of " << hero;
     kvlib::GCore::get().getTroopers().unlock({hero});
     kvlib::GCore::get().getTroopers().setCurrentTrooper(hero);
     ASSERT_TRUE(game.enter(level("Act1Level1"))) << hero;
-    const PlayerSkinController& skins = *Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
     EXPECT_EQ(skins.CurrentPlayerSkin()->TrooperId(), hero);
     EXPECT_EQ(PlayerStats::Instance()->Player(), skins.CurrentPlayerSkin()->PlayerInstance());
     levels().FailCurrentLevel(nullptr);

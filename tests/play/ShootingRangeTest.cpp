@@ -15,7 +15,6 @@
 #include "game/enemies/EnemyVisualConfiguration.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/framework/LevelController.h"
-#include "game/framework/PlayerSkinController.h"
 #include "game/framework/SpawnController.h"
 #include "game/levels/Level.h"
 #include "game/levels/SpawnDatabase.h"
@@ -247,7 +246,7 @@ TEST(ShootingRangeOfTheGame, GearHurtsByItsOwnNumbers) {
   EXPECT_GE(hurting, 5);
 }
 
-// Who adds a card or a hero writes in several places; each one that he forgot is named.
+// Who adds a card writes in several places; each one that he forgot is named.
 TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   GameRun game(Game::Save::Returning);
   Inventory& loadout = *PlayerStats::Instance()->Inventory();
@@ -274,12 +273,6 @@ TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   for (GearBase* gear : loadout.AllGear()) {
     expectCard(gear);
     EXPECT_TRUE(engine::Font::picture(gear->IconAtlasIx())) << "content/fonts.json5 has no picture of " << gear->name();
-  }
-  for (const auto& [id, skin] :
-       Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->PlayerSkinByTrooperId()) {
-    for (const char* text : {"", "_desc", "_ultimate"}) {
-      EXPECT_TRUE(engine::Texts::has("heroes/" + id + text)) << "content/texts/en.json5 lacks heroes/" << id << text;
-    }
   }
 }
 
