@@ -6,6 +6,7 @@ namespace engine {
 
 constexpr int PAGE_HEIGHT = 1360;     // one is enough for most levels: a second takes long to make
 constexpr size_t PAGES = 2;           // for all that the hub shows at a time, and mostly more
+constexpr int SMALL = 160;            // pixels high
 constexpr int BIG_PIXELS = 3'200'000;
 
 namespace {
@@ -117,10 +118,13 @@ void Atlas::clear(Page& page) {
   page.taken[0][0] = true;
 }
 
-// Free room, as far up as it goes.
+// Free room: for large pictures as far up as it goes, for small ones as far down. Scattered among the large ones they
+// would leave holes that fit nobody.
 bool Atlas::find(const Page& page, int width, int height, int& x, int& y) {
   const auto columns = static_cast<size_t>(width / CELL), rows = static_cast<size_t>(height / CELL);
-  for (size_t top = 0; top + rows <= page.taken.size(); ++top) {
+  const bool isSmall = height <= SMALL;
+  for (size_t tried = 0; tried + rows <= page.taken.size(); ++tried) {
+    const size_t top = isSmall ? page.taken.size() - rows - tried : tried;
     Row taken;
     for (size_t row = top; row < top + rows && !taken.all(); ++row) taken |= page.taken[row];
     if (taken.size() - taken.count() < columns) continue;

@@ -100,5 +100,6 @@ void GraphicsContext::open(const Options& options) {
 bool GraphicsContext::isOpen() { return context != nullptr; }
 bool GraphicsContext::drawsOnProcessor() { return onProcessor; }
 SDL_Window* GraphicsContext::window() { return openWindow; }
+void GraphicsContext::tidyMemory() { malloc_trim(0); }
 
 }  // namespace engine

@@ -26,6 +26,7 @@ class GraphicsContext {
   // There is no graphics chip: the processor draws. Portions.h says how it does that fast.
   static bool drawsOnProcessor();
   static SDL_Window* window();
+  static void tidyMemory();  // now and then: what a busy moment has left empty goes back to the system
 };
 
 }  // namespace engine

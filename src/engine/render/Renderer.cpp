@@ -11,6 +11,7 @@
 #include "base/Log.h"
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/GraphicsContext.h"
@@ -23,6 +24,8 @@
 #include "engine/render/Texture.h"
 
 namespace engine {
+
+constexpr int FRAMES_BETWEEN_TIDYING = 120;  // it takes half a millisecond
 
 static Renderer* renderer = nullptr;
 
@@ -103,6 +106,7 @@ void Renderer::onDraw() {
     PictureLoader::get().clearChip();
   }
   PictureLoader::get().bringExpected();
+  if (Time::frame() % FRAMES_BETWEEN_TIDYING == 0) GraphicsContext::tidyMemory();
   std::swap(state_->frame, state_->before);
   state_->frame.white = state_->before.white;
   state_->frame.ambient = state_->before.ambient;
