@@ -25,6 +25,7 @@ class PictureLoader {
   // few of those that are ready and has the next ones read.
   void expect(const Picture& picture);
   void bringExpected();
+  bool isReadingAhead() const { return beingRead_ > 0 || !expected_.empty() || !ready_.empty(); }
   void clearChip();  // another scene needs other pictures
   int missing() const { return missing_; }
   static void setSize(Picture& picture, Vec2 size);  // with its pivot in the middle

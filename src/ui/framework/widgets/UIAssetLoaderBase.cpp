@@ -1,8 +1,10 @@
 #include "ui/framework/widgets/UIAssetLoaderBase.h"
 
 #include "engine/core/Type.h"
+#include "engine/render/PictureLoader.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/pools/PoolManager.h"
 #include "ui/framework/ScreenBase.h"
@@ -123,6 +125,17 @@ void UIModesAssetLoader::OnScreenEnter(ScreenBase* screen) {
 // A picture that can't be loaded must not keep the modes from the player.
 void UIModesAssetLoader::OnArrived() {
   if (--missing_ > 0) return;
+  for (const engine::Image* each : contentCanvasGroup_->object().allInChildren<engine::Image>()) {
+    if (each->picture()) engine::PictureLoader::get().expect(*each->picture());
+  }
+  start(Show());
+}
+
+// Not before their pictures are there, which come one a frame: all at once would hold the screen up.
+engine::Routine UIModesAssetLoader::Show() {
+  const int visit = visit_;
+  co_await engine::waitWhile([] { return engine::PictureLoader::get().isReadingAhead(); });
+  if (visit != visit_) co_return;  // he has left meanwhile
   StopLoading();
   engine::tweenAlpha(*contentCanvasGroup_, 1, 0.3f).unscaled(TimeController::DevIgnoreUITimeScale);
   contentCanvasGroup_->setInteractable(true);

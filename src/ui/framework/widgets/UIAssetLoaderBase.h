@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Only.h"
+#include "engine/core/Routine.h"
 #include "ui/framework/Types.h"
 #include "ui/framework/widgets/UIAssetLoader.h"
 
@@ -52,6 +53,7 @@ class UIModesAssetLoader : public UIAssetLoaderBase {
   engine::UiRect *campaignImageContainer_ = nullptr, *endlessImageContainer_ = nullptr,
                  *defenceImageContainer_ = nullptr;
   void OnArrived();
+  engine::Routine Show();
   base::Ref<UIAsset> campaignAsset_, endlessAsset_, defenceAsset_;
   int visit_ = 0, missing_ = 0;
 };
