@@ -58,6 +58,21 @@ void LevelAfterLevel(benchmark::State& state) {
 }
 BENCHMARK(LevelAfterLevel)->Unit(benchmark::kMillisecond)->Iterations(300);
 
+// An hour in which he doesn't touch the hub, by the minute: it must not grow, nor a frame take more than 0.1 ms beside
+// what drawing it costs.
+void HourInTheHub(benchmark::State& state) {
+  TimedGame game({.picture = Game::Picture::Memory});
+  game.untilHub();
+  const auto minute = [&] {
+    for (int i = 0; i < 60 * 60; ++i) game.frame();
+  };
+  minute();
+  const size_t before = mallinfo2().uordblks;
+  for (auto _ : state) minute();
+  state.counters["bytes"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+}
+BENCHMARK(HourInTheHub)->Unit(benchmark::kMillisecond)->Iterations(60);
+
 // Enemies with their minds, beside what the level costs without them: 40 at most 0.5 ms of processor time
 // a frame, 300 at most 4 ms.
 void Enemies(benchmark::State& state) {
