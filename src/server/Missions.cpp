@@ -38,7 +38,9 @@ struct Place {
 constexpr Place PLACES[] = {{1, {60, 240}}, {2, {50, 200}}, {3, {40, 160}}, {10, {30, 120}}, {20, {20, 80}}};
 constexpr int LEAST_MEDALS[] = {10, 40};
 constexpr int CRYSTALS[][3] = {{40, 25, 15}, {250, 150, 75}};  // of the first three: more than their boosters cost
-constexpr int GOLD[] = {40, 150};                             // of everybody else
+// Of everybody else, by how far his road of ranks has led him: about a tenth of what he earns in a day. The weekly mission
+// pays several times as much.
+constexpr int GOLD[] = {40, 60, 100, 300, 600, 800, 1000}, TIMES[] = {1, 4};
 
 int medalsFor(Missions::Type type, int rank) {
   for (const Place& place : PLACES) {
@@ -208,11 +210,17 @@ Json Missions::rewards(const std::string& player, const Json& cycles) {
     const int rank = rankOf(standings(type, cycle), player);
     if (rank > 0) {
       earned.push(reward("m", medalsFor(type, rank)));
-      earned.push(rank <= 3 ? reward("c", CRYSTALS[type][rank - 1]) : reward("g", GOLD[type]));
+      earned.push(rank <= 3 ? reward("c", CRYSTALS[type][rank - 1]) : reward("g", goldFor(player) * TIMES[type]));
     }
     result.push(Json::object({{"c", 1}, {"p", rank}, {"r", earned}}));
   }
   return result;
+}
+
+int Missions::goldFor(const std::string& player) {
+  const Json reached = under(data_, "players").get(player).get("ranks").get("1");
+  const int64_t rank = reached.isInteger() ? reached.asInt64() : 0;
+  return GOLD[std::clamp<int64_t>(rank, 0, std::size(GOLD) - 1)];
 }
 
 void Missions::forgetOld() {

@@ -33,6 +33,7 @@ class Missions {
   bool isClosed(Type type, int cycle) const;
   Json scores(Type type, int cycle);
   double usualScore(Type type, int cycle);
+  int goldFor(const std::string& player);
   std::vector<Row> standings(Type type, int cycle);                            // best first
   static int rankOf(const std::vector<Row>& rows, const std::string& player);  // 0: not among them
 

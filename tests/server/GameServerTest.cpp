@@ -210,6 +210,22 @@ TEST_F(GameServerTest, RivalsKeepPaceWithThePlayer) {
   EXPECT_EQ(rankOf(1400), 1) << "but whoever surpasses himself wins";
 }
 
+TEST_F(GameServerTest, AnOrdinaryPlacePaysMoreToWhoHasComeFar) {
+  int paid = 0;
+  for (const char* rank : {"0", "3", "5", "99"}) {
+    const std::string player = newPlayer();
+    ask("missions", {{"r", "10"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"t\":1,\"r\":" + rank + "}")}});
+    play(player, "0", 1);
+    const std::string cycle = base::writeJson(askJson("missions", {{"r", "2"}, {"t", "0"}, {"i", player}}).get("c"));
+    base::Clock::advance(2 * DAY);
+    const Json rewards = askJson("missions", {{"r", "6"}, {"i", player}, {"j", "[{\"c\":" + cycle + ",\"t\":0}]"}, {"n", "1"}});
+    const Json gold = rewards.at(0).get("r").at(1);
+    EXPECT_EQ(gold.get("t"), Json("g"));
+    EXPECT_GT(gold.get("v").asInt64(), paid) << rank;
+    paid = static_cast<int>(gold.get("v").asInt64());
+  }
+}
+
 TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
   const std::string player = newPlayer();
   startChest(player, "one", 2);
