@@ -49,7 +49,7 @@ void PlayerSkin::FindWhatBearsItsName() {
   findText(skinName_, "");
   findText(skinDesc_, "_desc");
   findText(skinUltimateDesc_, "_ultimate");
-  if (!uiPlayerSkinHead_) uiPlayerSkinHead_ = engine::Picture::get("ui/heroes/" + trooperId_);
+  if (!uiPlayerSkinHead_) uiPlayerSkinHead_ = engine::Picture::get("ui/faces/" + trooperId_);
   if (!uiPlayerSkinOffer_) uiPlayerSkinOffer_ = engine::Picture::get("ui/heroes/" + trooperId_ + "_whole");
   if (selectSound_.empty()) selectSound_ = trooperId_;
 }

@@ -56,9 +56,9 @@ TEST_F(HomeTiles, HeroesStandInTheDarkUntilTheyAreWon) {
   templates.push_back(
       engine::Template::read(R"({ active: false, TrooperLoader: {}, PlayerSkinController: { playerSkins: [
     { trooperId: 'brann', playerSkinType: 'Brann', skinName: 'Brann', trooperLoader: '#', trooperAsset: 'TROOPER_PREFAB_BRANN',
-      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/heroes/brann' },
+      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/faces/brann' },
     { trooperId: 'biff', playerSkinType: 'Biff', skinName: 'Biff', trooperLoader: '#', trooperAsset: 'TROOPER_PREFAB_BIFF',
-      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/heroes/brann' } ] } })",
+      armorUpgradeInfo: '@player/Uniform', uiPlayerSkinHead: 'ui/faces/brann' } ] } })",
                              "heroes"));
   engine::Template::instantiate(*templates.back());
   const auto& skins = engine::Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController()->PlayerSkinByTrooperId();

@@ -57,8 +57,8 @@ constexpr const char* SHEET = R"({
       C: { use: 'screens/Timeline', icon: 'ui/icons/star' },
     } },
     Heroes: { rect: { left: 72, top: -1416, size: [1400, 500] }, HorizontalLayout: { spacing: 48, align: 'Left' }, in: {
-      A: { use: 'ui/HeroTile', in: { Equipped: { active: true }, Face: { in: { Place: { in: { Head: { picture: 'ui/heroes/brann' } } }, Label: { text: 'Brann' } } } } },
-      B: { use: 'ui/HeroTile', Image: { material: 'locked' }, in: { Face: { in: { Place: { in: { Head: { picture: 'ui/heroes/brann', Image: { material: 'locked' } } } }, Label: { text: 'Biff' } } } } },
+      A: { use: 'ui/HeroTile', in: { Equipped: { active: true }, Face: { in: { Place: { in: { Head: { picture: 'ui/faces/brann' } } }, Label: { text: 'Brann' } } } } },
+      B: { use: 'ui/HeroTile', Image: { material: 'locked' }, in: { Face: { in: { Place: { in: { Head: { picture: 'ui/faces/brann', Image: { material: 'locked' } } } }, Label: { text: 'Biff' } } } } },
     } },
     Cards: { rect: { left: 1000, top: -1416, size: [2700, 560] }, GridLayout: { cell: [256, 256], spacing: [12, 12] } },
     Balances: { rect: { left: 2400, top: -888, size: [600, 500] }, VerticalLayout: { spacing: 72, align: 'Top' }, in: {
