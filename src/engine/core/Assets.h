@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Asset.h"
+#include "engine/core/Only.h"
 
 namespace engine {
 
@@ -22,14 +22,7 @@ class Assets {
 
   template <class T>
   static T* only() {  // the only one of its kind, or none
-    T* result = nullptr;
-    for (Asset* asset : all()) {
-      if (auto* found = dynamic_cast<T*>(asset)) {
-        if (result) return nullptr;
-        result = found;
-      }
-    }
-    return result;
+    return Only<T>();
   }
 };
 

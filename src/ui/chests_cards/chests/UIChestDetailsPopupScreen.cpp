@@ -71,6 +71,10 @@ static std::shared_ptr<kvlib::Chest> chestAt(ChestSlot slot) {
   return GCore::get().getSlotsMaster().getChestAtSlot(slot);
 }
 
+void UIChestDetailsPopupScreen::OpenAbove(const ScreenBase& screen, const ChestDetailsData& data) {
+  if (Manager()->IsScreenOnTop(&screen) && !IsOpen()) Manager()->OpenScreen(this, data, true);
+}
+
 void UIChestDetailsPopupScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   ++visit_;

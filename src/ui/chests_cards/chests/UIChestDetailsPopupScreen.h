@@ -47,6 +47,8 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   using Chest = std::shared_ptr<kvlib::Chest>;
   using Result = std::shared_ptr<kvlib::ChestOpenResult>;
 
+  // From the screen on which the chest is seen, once however often it's tapped.
+  void OpenAbove(const ScreenBase& screen, const ChestDetailsData& data);
   void OnEnter(const std::any& data) override;
   void OnExit() override;
   void PerformBack() override;

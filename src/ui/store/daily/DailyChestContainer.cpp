@@ -31,10 +31,8 @@ void DailyChestContainer::Initalize(Chest chest) {
 }
 
 void DailyChestContainer::OpenDetails() {
-  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
-  if (Screen().IsWaitingForResponse || !manager.IsScreenOnTop(&Screen()) || manager.IsScreenOpen(details)) return;
-  manager.OpenScreen(details, ChestDetailsData(kvlibRewardChest_), true);
+  if (Screen().IsWaitingForResponse) return;
+  uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>()->OpenAbove(Screen(), ChestDetailsData(kvlibRewardChest_));
 }
 
 void DailyChestContainer::Present(const Result& result) {

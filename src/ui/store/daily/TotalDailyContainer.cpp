@@ -52,11 +52,11 @@ void TotalDailyContainer::SetTouchable(bool touchable) {
 }
 
 void TotalDailyContainer::OpenDetails() {
-  UIDailyScreen* screen = uiInstanceMain_->Screens().Get<UIDailyScreen>();
-  UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
-  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  if (screen->IsWaitingForResponse || !manager.IsScreenOnTop(screen) || manager.IsScreenOpen(details)) return;
-  manager.OpenScreen(details, ChestDetailsData(screen->DailyReward()->getSpecialReward()), true);
+  ScreenRegistry& screens = uiInstanceMain_->Screens();
+  const UIDailyScreen& daily = *screens.Get<UIDailyScreen>();
+  if (daily.IsWaitingForResponse) return;
+  const ChestDetailsData data(daily.DailyReward()->getSpecialReward());
+  screens.Get<UIChestDetailsPopupScreen>()->OpenAbove(daily, data);
 }
 
 // --- points ---

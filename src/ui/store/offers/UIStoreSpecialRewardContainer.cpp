@@ -58,11 +58,7 @@ void UIStoreSpecialRewardChests::InitalizeWithMetaProduct(std::shared_ptr<kvlib:
 
 void UIStoreSpecialRewardChests::OnOpenChestDetails() {
   ScreenRegistry& screens = uiInstanceMain_->Screens();
-  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  if (!manager.IsScreenOnTop(screens.Get<UIStoreScreen>()) ||
-      manager.IsScreenOpen(screens.Get<UIChestDetailsPopupScreen>()))
-    return;
-  manager.OpenScreen(screens.Get<UIChestDetailsPopupScreen>(), ChestDetailsData(metaProduct_), true);
+  screens.Get<UIChestDetailsPopupScreen>()->OpenAbove(*screens.Get<UIStoreScreen>(), ChestDetailsData(metaProduct_));
 }
 
 void UIStoreSpecialRewardChests::onDisable() {

@@ -149,11 +149,7 @@ void UIStoreChestPanel::ShowChest() {
 
 void UIStoreChestPanel::OnOpenChestDetails() {
   ScreenRegistry& screens = uiInstanceMain_->Screens();
-  ScreenManagerBase& manager = *uiInstanceMain_->Manager();
-  if (!manager.IsScreenOnTop(screens.Get<UIStoreScreen>()) ||
-      manager.IsScreenOpen(screens.Get<UIChestDetailsPopupScreen>()))
-    return;
-  manager.OpenScreen(screens.Get<UIChestDetailsPopupScreen>(), ChestDetailsData(MetaProduct()), true);
+  screens.Get<UIChestDetailsPopupScreen>()->OpenAbove(*screens.Get<UIStoreScreen>(), ChestDetailsData(MetaProduct()));
 }
 
 void UIStoreChestPanel::OnOpenChest() {
