@@ -33,3 +33,17 @@ TEST(Boosters, ATankCountsOnlyWhereItGoes) {
   EXPECT_NE(damage(ARCADE_DL_TYPE::ADL_ARENA, true), onFoot);
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
+
+TEST(Boosters, AskToBeBoughtOnlyOnceTheyCanBe) {
+  MapGame game;
+  UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
+  kvlib::ICard& drone = *game.core().getInventory().getCardById("b_dro");
+  ASSERT_FALSE(drone.isAvailable());
+  for (const bool isUnlocked : {false, true}) {
+    if (isUnlocked) drone.upgradeToNextLevel();
+    game.open(screen, UIBoosterScreenData(game.screens().Get<UIHomeScreen>(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {}));
+    EXPECT_EQ(screen.object().find("Drone")->find("Number")->isActive(), isUnlocked);
+    game.main().Manager()->CloseScreen(&screen, false);
+    game.pass(1);
+  }
+}

@@ -32,8 +32,9 @@ void BoosterAccessTile::InitializeCardLayout(bool isReward, int newCards) {
   isActive_ = CardInfo->boosterIsActive() && !isReward;
   currentBoosterCount_ = CardInfo->boosterGetActivationCount();
   canvasGroup_->setAlpha(1);
-  cardImage_->setMaterial(enabledStateCardImageMaterial_);
-  notificationIndicator_->setActive(!isReward);
+  const bool isLocked = !isReward && !CardInfo->isAvailable();  // he can't buy any yet
+  cardImage_->setMaterial(isLocked ? disabledStateCardImageMaterial_ : enabledStateCardImageMaterial_);
+  notificationIndicator_->setActive(!isReward && !isLocked);
   ShowBadge();
   notificationImage_->setNativeSize();
   notificationImage_->object().setActive(currentBoosterCount_ > 0 && !isReward);
