@@ -21,6 +21,11 @@ function(add_layers)
     set(folders ${ALL_FOLDERS})
   endif()
 
+  set(tool "")  # tools and benchmarks are built with everything, or nobody sees that they no longer build
+  if(SANITIZE)
+    set(tool EXCLUDE_FROM_ALL)
+  endif()
+
   set(objects "")  # of all folders so far
   set(layers "")
   foreach(folder ${ALL_FOLDERS})
@@ -76,14 +81,14 @@ function(add_layers)
     set(career GameRun Hands Career HubVisit Month)
     list(TRANSFORM career PREPEND ${CMAKE_SOURCE_DIR}/tests/play/)
     list(TRANSFORM career APPEND .cpp)
-    add_executable(careers EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tools/levels/main.cpp
+    add_executable(careers ${tool} ${CMAKE_SOURCE_DIR}/tools/levels/main.cpp
                    ${CMAKE_SOURCE_DIR}/tools/levels/Days.cpp ${career})
     add_code(careers)
     target_link_libraries(careers PRIVATE ${objects} GTest::gmock)
     set(ring GameRun Hands Ring)
     list(TRANSFORM ring PREPEND ${CMAKE_SOURCE_DIR}/tests/play/)
     list(TRANSFORM ring APPEND .cpp)
-    add_executable(creatures EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tools/creatures/main.cpp ${ring})
+    add_executable(creatures ${tool} ${CMAKE_SOURCE_DIR}/tools/creatures/main.cpp ${ring})
     add_code(creatures)
     target_link_libraries(creatures PRIVATE ${objects} GTest::gmock)
     file(GLOB benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/game/*.cpp)  # of the whole game
@@ -96,7 +101,7 @@ function(add_layers)
   endif()
   if(bench_sources)
     find_package(benchmark REQUIRED)
-    add_executable(benchmarks EXCLUDE_FROM_ALL ${bench_sources})
+    add_executable(benchmarks ${tool} ${bench_sources})
     add_code(benchmarks)
     target_link_libraries(benchmarks PRIVATE ${objects} benchmark::benchmark_main)
   endif()
