@@ -192,6 +192,20 @@ TEST_F(Objects, TheFrameCountsItsTime) {
   EXPECT_NEAR(engine::Time::realNow(), 1.333, 1e-5);
 }
 
+TEST_F(Objects, ASharedComponentIsFoundByItsClassWhileItLives) {
+  const engine::Only<Witness> service;
+  const auto original = engine::Template::read("{ Witness: {} }", "service");
+  EXPECT_FALSE(service) << "a template serves nobody";
+  EXPECT_THROW(service->isActive(), std::runtime_error);
+  Witness* first = engine::Template::instantiate(*original).get<Witness>();
+  Object::create("a second one").add<Witness>();
+  EXPECT_TRUE(service == first);
+  first->object().destroy();
+  EXPECT_FALSE(service);
+  const Witness& next = Object::create("of the next scene").add<Witness>();
+  EXPECT_TRUE(service == &next);
+}
+
 engine::Registered<Witness> witness;
 
 }  // namespace
