@@ -50,7 +50,8 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
   int x = 0, y = 0;
   auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& each) { return find(each, width, height, x, y); });
   if (page == pages_.end()) {
-    const int least = pages_.empty() ? PAGE_HEIGHT : PAGE_HEIGHT / 2;  // the last one stays half empty
+    const int number = static_cast<int>(pages_.size()) + 1;
+    const int least = PAGE_HEIGHT / number / CELL * CELL;  // the last one stays half empty
     pages_.push_back(newPage(std::max(least, height + CELL)));
     page = pages_.end() - 1;
     find(*page, width, height, x, y);
