@@ -92,6 +92,7 @@ int32_t CloudLogStorage2::getItemValue(int32_t item, int32_t def) const {
 }
 
 CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) {
+  if (items_.empty() && !hasMetCloud()) data_.set(ALONE, true);
   Item& changed = items_[item];
   int32_t time = getCurrentTime();
   if (changed.log.empty()) {
@@ -116,10 +117,12 @@ void CloudLogStorage2::addToShare(const std::string& owner, int32_t item, int32_
 
 std::string CloudLogStorage2::device() {
   const Json known = data_.get(DEVICE);
-  if (known.isString()) return known.asString();
-  const std::string made = std::to_string(base::MersenneTwister().range(1, INT32_MAX));
-  data_.set(DEVICE, made);
-  return made;
+  // A save may have gone back, to a backup or the one before. What the device did since may be in the cloud; until that
+  // is known it begins a new share, for of two that went on from the same one only one would count.
+  if (known.isString() && (known == Json(device_) || hasMetCloud())) return device_ = known.asString();
+  device_ = std::to_string(base::MersenneTwister().range(1, INT32_MAX));
+  data_.set(DEVICE, device_);
+  return device_;
 }
 
 // --- the document ---
@@ -159,8 +162,7 @@ std::string CloudLogStorage2::encode(const Log& log) {
 
 void CloudLogStorage2::onNewDataLoaded(const User& uInfo) {
   CloudStorage2::onNewDataLoaded(uInfo);
-  // The save before the last one: what this device did since may be in the cloud, and must not be counted over again.
-  if (damage_ == Damage::WentBack) data_.remove(DEVICE);
+  device_.clear();
   items_.clear();
   for (const Json::Entry& entry : data_.entries()) {
     if (!entry.key.starts_with(KEY) || !entry.value.isString()) continue;
@@ -194,7 +196,7 @@ void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
 
 void CloudLogStorage2::onLogConflict(const Json& newData) {
   Json others = newData.copy();
-  for (const char* key : {SHARES, DEVICE}) others.remove(key);
+  for (const char* key : {SHARES, DEVICE, ALONE}) others.remove(key);
   std::map<int32_t, Item> incoming;
   for (const Json::Entry& entry : newData.entries()) {
     if (!entry.key.starts_with(KEY)) continue;
@@ -206,15 +208,18 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
     }
   }
 
-  // What a value has beside the shares comes from a save that is older than they are. While both agree on that, the
-  // shares tell the rest exactly; otherwise the logs know more.
+  // What a value has beside the shares comes from a save that is older than they are. While both agree on that, or one
+  // can't know of it, the shares tell the rest exactly; otherwise the logs know more.
+  const bool isAlone = data_.has(ALONE), isOtherAlone = newData.has(ALONE);
   std::map<int32_t, int32_t> agreed;
   for (const auto& [number, other] : incoming) {
     const auto own = items_.find(number);
     if (own == items_.end()) continue;
     const int32_t older = wrappingDifference(own->second.value, sharesOf(data_, number));
-    if (older == wrappingDifference(other.value, sharesOf(newData, number))) agreed[number] = older;
+    const int32_t otherOlder = wrappingDifference(other.value, sharesOf(newData, number));
+    if (older == otherOlder || isAlone || isOtherAlone) agreed[number] = isAlone ? otherOlder : older;
   }
+  data_.remove(ALONE);
   mergeShares(newData.get(SHARES));
 
   for (auto& [number, other] : incoming) {
@@ -250,14 +255,16 @@ void CloudLogStorage2::mergeLog(Item& item, Log incoming) const {
   item.value = valueOf(base);
 }
 
-// Only its device adds to a share, so the one with more changes holds the other. A deal may have been closed by several.
+// Only its device adds to a share: the one with more changes holds the other. A deal may have been closed by several.
 void CloudLogStorage2::mergeShares(const Json& shares) {
   for (const Json::Entry& owner : shares.entries()) {
     Json own = objectIn(objectIn(data_, SHARES), owner.key);
     const int32_t ahead = wrappingDifference(numberIn(owner.value, COUNT), numberIn(own, COUNT));
     for (const Json::Entry& item : owner.value.entries()) {
       const bool isMore = numberIn(owner.value, item.key) > numberIn(own, item.key);
-      if (ahead > 0 || (ahead == 0 && isMore)) own.set(item.key, item.value);
+      if (ahead <= 0 && !(ahead == 0 && isMore)) continue;
+      own.set(item.key, item.value);
+      if (data_.get(DEVICE) == Json(owner.key)) data_.remove(DEVICE);  // another phone goes on with a copy of this save
     }
   }
 }

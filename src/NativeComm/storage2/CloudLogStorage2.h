@@ -19,8 +19,9 @@ struct TransactionData {
 class CloudLogStorage2 : public CloudStorage2 {
  public:
   static constexpr const char* KEY = "i|d";
-  static constexpr const char* SHARES = "i|c";  // by device or deal: its change of each item, and how many they were ("n")
+  static constexpr const char* SHARES = "i|c";  // by device or deal: its change of each item, and how many ("n")
   static constexpr const char* DEVICE = "i|w";  // whose copy it is
+  static constexpr const char* ALONE = "i|a";   // begun while the cloud was out of reach, and has met no other copy yet
   static constexpr int32_t SEVEN_DAYS = 604800;
   static constexpr int64_t REF_DATE = 1477412672;  // Unix time
   using Log = std::vector<TransactionData>;
@@ -60,7 +61,9 @@ class CloudLogStorage2 : public CloudStorage2 {
  protected:
   void onNewDataLoaded(const User& uInfo) override;
   void onDataPreCommit(Json& commitData, Json& originalData) override;
-  void onCopyTaken() override { data_.remove(DEVICE); }
+  void onCopyTaken() override {
+    for (const char* key : {DEVICE, ALONE}) data_.remove(key);
+  }
 
  private:
   struct Item {
@@ -80,7 +83,8 @@ class CloudLogStorage2 : public CloudStorage2 {
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;
   std::map<int32_t, Item> items_;
-  std::string deal_;  // none: what changes is this device's own
+  std::string device_;  // whose share this run of the game has added to
+  std::string deal_;    // none: what changes is this device's own
 };
 
 }  // namespace NativeComm::storage2

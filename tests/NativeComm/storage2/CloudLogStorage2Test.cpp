@@ -111,14 +111,17 @@ TEST_F(CloudLogStorage2Test, MergesOneLogWithAnother) {
 }
 
 // He signs in on a new phone while the cloud can't be reached, and plays there for so long that its logs are folded.
+// The other one may have its values from before there were shares.
 TEST_F(CloudLogStorage2Test, WhatANewPhoneEarnedBeforeItMetTheCloudAddsUp) {
   constexpr int32_t DAY = 86400;
-  for (int days : {1, 6, 8, 30}) {
+  for (int days : {1, 6, 8, 30, 31}) {
     SCOPED_TRACE(days);
     const std::string save = "save" + std::to_string(days);
     setLogTime(100 * DAY);
     auto old = signedIn(save + "@old");
-    old->addTransaction(2, 500).addTransaction(3, 7).commit();
+    old->addTransaction(2, 500).addTransaction(3, 7);
+    if (days % 2) old->getData().remove(CloudLogStorage2::SHARES);
+    old->commit();
     settle();
 
     cloud.offline.insert(save + "@new");
@@ -186,6 +189,25 @@ TEST_F(CloudLogStorage2Test, WhatOneEarnsInWeeksFarFromTheCloudAddsUp) {
     settle();
   }
   for (const auto* each : {tablet.get(), phone.get()}) EXPECT_EQ(each->getItemValue(2, 0), 500 + 30 + 3000);
+}
+
+// His phone is set up again from a backup, far from the cloud, which knows what he did since.
+TEST_F(CloudLogStorage2Test, WhatHePlaysOnABackupAddsUp) {
+  auto phone = signedIn();
+  phone->addTransaction(2, 500).commit();
+  settle();
+  const std::string backup = fileText("st_save_uplayer");
+  phone->addTransaction(2, 600).commit();
+  settle();
+
+  phone.reset();
+  writeFile("st_save_uplayer", backup);
+  cloud.offline.insert("save");
+  phone = signedIn();
+  phone->addTransaction(2, 510).addTransaction(2, 520).commit();
+  cloud.offline.clear();
+  settle(60);
+  EXPECT_EQ(phone->getItemValue(2, 0), 620);
 }
 
 // Devices of one player that play, lose their connection for weeks, restart, find damaged copies and have wrong clocks,
