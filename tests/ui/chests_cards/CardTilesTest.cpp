@@ -106,6 +106,19 @@ TEST_F(CardTiles, BounceAndReturnCleanToTheirPool) {
   spawner.DespawnDataCard(nullptr);
 }
 
+TEST_F(CardTiles, TellWithTheNewLevelHowManyCardsTheNextOneTakes) {
+  kvlib::ICard& pistol = card("w_pi");
+  pistol.addCount(3);
+  CardDataTile& tile = spawner.SpawnDataCard(kvlib::Rarity::Common, &row("Large"));
+  tile.Initialize(pistol, false, false);
+  const engine::Label& count = *tile.object().find("Count")->getInChildren<engine::Label>();
+  const std::string before = count.text();
+  pistol.upgradeToNextLevel();
+  tile.ResetUpgradeFillBar({}, {});
+  game.pass(0.6f);
+  EXPECT_NE(count.text(), before);
+}
+
 TEST_F(CardTiles, AShineCrossesTheBarOfAWeaponThatCanBeImproved) {
   const auto movesFor = [&](kvlib::ICard& shown, float seconds) {
     CardDataTile& tile = spawner.SpawnDataCard(shown.getRarity(), &row("Large"));

@@ -206,6 +206,25 @@ TEST(Map, KeysChooseAnIslandAndALevel) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
+// An island's own buttons have replaced those of the country. He must not see both for a moment on his way home.
+TEST(Map, LeavesAnIslandWithoutTheButtonsOfTheCountry) {
+  MapGame game;
+  game.openMap(OVERVIEW);
+  game.screens().Get<UIWorldMapScreen>()->OnGoOnButtonPressed();
+  game.pass(2);
+  UIWorldMapDetailsScreen& details = *game.screens().Get<UIWorldMapDetailsScreen>();
+  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&details));
+  const UIWorldMapScreen& country = *game.screens().Get<UIWorldMapScreen>();
+  details.OnHomeScreenClick();
+  for (int frame = 0; frame < 50; ++frame) {
+    game.pass(0.02f);
+    if (!country.object().isActive()) break;
+    ASSERT_EQ(country.object().find("Bottom")->get<engine::CanvasGroup>()->alpha(), 0) << "frame " << frame;
+  }
+  game.pass(1);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(game.screens().Get<UIHomeScreen>()));
+}
+
 // A notice of the device leads elsewhere at once. The map must not go on being drawn behind all screens.
 TEST(Map, IsGoneWithItsScreen) {
   MapGame game;

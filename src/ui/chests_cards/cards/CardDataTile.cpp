@@ -57,7 +57,6 @@ void CardDataTile::InitializeCardLayout(bool, bool animated) {
   if (disabledStateOverlayImage_) disabledStateOverlayImage_->object().setActive(false);
   ShowPicture();
   cardNameText_->setText(cardTileInfo_->GetCardNameText(*cardInfo_));
-  cardsCountText_->setText(cardTileInfo_->GetCardsCountText(*cardInfo_));
   ShowLevel();
 
   const bool canUpgrade = cardInfo_->canUpgrade();
@@ -89,6 +88,7 @@ void CardDataTile::ShowPicture() {
 void CardDataTile::ShowLevel() {
   const int level = cardInfo_->getLevel();
   cardLevelText_->setText(level != 0 ? engine::format(cardTileInfo_->GetCardLevelText(), level) : lockedStr_.get());
+  cardsCountText_->setText(cardTileInfo_->GetCardsCountText(*cardInfo_));
 }
 
 void CardDataTile::ShowAmount(int amount) { cardsCountText_->setText(engine::format("x{0}", amount)); }

@@ -91,6 +91,13 @@ void UIWorldMapScreen::ShowControls(bool shown) const {
   }
 }
 
+// Those that an island's own have replaced don't come back for the moment in which both screens go.
+engine::Tween UIWorldMapScreen::GetFadeTweener(engine::CanvasGroup& group, bool useShowSettings) {
+  const float shown = group.alpha();
+  const engine::Tween fade = UIMapScreen::GetFadeTweener(group, useShowSettings);
+  return useShowSettings ? fade : fade.from(shown);
+}
+
 void UIWorldMapScreen::OnFocusGained() {
   UIMapScreen::OnFocusGained();
   if (!IsAnimating) ShowControls(true);  // else they come with the screen

@@ -32,6 +32,7 @@ class UIWorldMapScreen : public UIMapScreen {
 
  protected:
   void OnMapLoadedComplete() override;
+  engine::Tween GetFadeTweener(engine::CanvasGroup& group, bool useShowSettings) override;
 
  private:
   friend void describe(engine::Type<UIWorldMapScreen>& type);
