@@ -39,6 +39,10 @@ std::vector<ICard*> MetaProductCard::getCandidates() {
 
 bool MetaProductCard::isAvailable() { return !getCandidates().empty(); }
 
+bool MetaProductCard::isComplete() {
+  return !cardMeta && !isAvailable() && !core_.getInventory().getAvailableCardsByRarity(rarity_).empty();
+}
+
 void MetaProductCard::onTimeHit0() {
   if (isAvailable()) reinit();
 }

@@ -13,6 +13,7 @@ class MetaProductCard : public MetaProduct {
   bool isTimedOffer() override { return true; }
   int getTimedOfferTime() override { return CARD_PRODUCT_SECONDS; }
   void onTimeHit0() override;
+  bool isComplete();  // nothing to sell: the player's cards of this rarity can't get better
   TimelineGoodie* getAvailabilityGoodie() override { return avGoodie_; }
   int getCountLeft() override { return getCardsCountInStack(); }
 

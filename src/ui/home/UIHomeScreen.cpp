@@ -159,6 +159,7 @@ void UIHomeScreen::OnEnter(const std::any& data) {
   starSlot_->PopulateWithSlot(kvlib::ChestSlot::Star, slotsContainer_, {}, {}, {}, {});
   waitingForChestEndAnimation_ = chest != nullptr;
   homeInventoryContainer_->ReloadData();
+  news_ = start(ShowNews());
   UpdateChestAlphaWithDuration(0, 0);
   UpdateChestAlphaWithDuration(1, ScreenTweenAnimationInfo()->ShowDurationPerItem());
   if (storedBroker_ && storedBroker_->HadChestAtTempSlot()) {
@@ -187,10 +188,19 @@ void UIHomeScreen::ShowBalances() {
   bar.UpdateTokensAmount(-1);
 }
 
+// What the store and the day give for nothing comes with time, also while he stands here.
+engine::Routine UIHomeScreen::ShowNews() {
+  for (;;) {
+    co_await engine::realSeconds(1);
+    homeInventoryContainer_->UpdateRedNotifications();
+  }
+}
+
 void UIHomeScreen::OnExit() {
   UIBaseMainScreen::OnExit();
   screenOnEnterCalled_ = false;
   stop(landing_);
+  stop(news_);
   playerStatusInstance_->Screens().Get<UIPlayerStatusScreen>()->OnHomeScreenExit();
   storedBroker_ = nullptr;
   slotsContainer_->OnScreenExit();

@@ -94,6 +94,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   void EnterLevel(World* world, Level* level, std::shared_ptr<kvlib::MissionState> missionState);
 
   engine::Routine LandChest();
+  engine::Routine ShowNews();
   void PlayChestDropComplete();
   void OnEnterAnimationCompleteSteps();
   // What a new player has to learn now: nothing else goes before the first, a welcome gift before the second. None:
@@ -140,6 +141,7 @@ class UIHomeScreen : public UIBaseMainScreen {
 
   OpenChestScreenBroker* storedBroker_ = nullptr;
   engine::RoutineHandle landing_;
+  engine::RoutineHandle news_;
   engine::Tween offerDelayTween_;
   bool chestDespawnAnimationComplete_ = true;  // until then the place still shows the chest that a new one drives away
   bool waitingForChestEndAnimation_ = false;

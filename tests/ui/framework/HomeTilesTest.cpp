@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "GCore/core/Inventory.h"
+#include "GCore/economy/Daily.h"
 #include "engine/core/Template.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Image.h"
@@ -50,6 +51,21 @@ TEST_F(HomeTiles, FollowWhatThePlayerEquips) {
   tile.InitalizeWithWeapon(true);  // the same: nothing moves
   game.pass(0.5f);
   EXPECT_EQ(object.find("Picture")->get<engine::Image>()->alpha(), 1);
+}
+
+TEST_F(HomeTiles, TheDayTellsWhatItGivesAsSoonAsItDoes) {
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  using Reward = kvlib::Daily::Reward;
+  for (const Reward each : {Reward::Card, Reward::Gold, Reward::Tokens}) {
+    game.core().getDailyReward()->setStartTimeSinceEpoch(each, false, false);
+  }
+  game.open(home);
+  const engine::Object& dot = *home.object().find("Daily")->find("Badge");
+  game.pass(1.5f);
+  EXPECT_FALSE(dot.isActive());
+  game.sleep(kvlib::Daily::TIME_GOLD_SECONDS);
+  game.pass(1.5f);
+  EXPECT_TRUE(dot.isActive());
 }
 
 TEST_F(HomeTiles, HeroesStandInTheDarkUntilTheyAreWon) {

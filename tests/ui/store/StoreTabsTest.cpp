@@ -1,6 +1,8 @@
-// Several shelves of the store may be in view: lit is the one whose tab was tapped.
+// The shelves of the store: what stands on them, and which tab is lit while several are in view.
 #include <gmock/gmock.h>
 
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "engine/ui/Image.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/ScreenData.h"
@@ -26,4 +28,32 @@ TEST(StoreTabs, TheTappedOneStaysLit) {
       }
     }
   }
+}
+
+TEST(StoreShelves, CardsThatCantGetBetterGiveUpTheirPlace) {
+  HubGame game;
+  UIStoreScreen& store = *game.screens().Get<UIStoreScreen>();
+  const auto& cards = game.core().getInventory().getAllCards();
+  const auto improve = [&](auto isMeant) {
+    for (const auto& card : cards) {
+      while (isMeant(*card) && !card->isMaxLevel()) card->upgradeToNextLevel();
+    }
+  };
+  const auto placesTomorrow = [&] {
+    game.sleep(86401);
+    game.open(store);
+    game.pass(12);  // the simulated store refuses its first answers
+    std::string result;
+    for (const char* name : {"First", "Second", "Third", "Fourth"}) {
+      const engine::Object& place = *store.object().find(name);
+      result += !place.isActive() ? '-' : place.find("Complete")->isActive() ? 'C' : 'o';
+    }
+    game.main().Manager()->CloseScreen(&store, false);
+    game.frames();
+    return result;
+  };
+  improve([](const kvlib::ICard& card) { return card.getRarity() == kvlib::Rarity::Common; });
+  EXPECT_EQ(placesTomorrow(), "-ooo");
+  improve([](const kvlib::ICard&) { return true; });
+  EXPECT_EQ(placesTomorrow(), "C---");
 }

@@ -4,6 +4,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
+#include "GCore/economy/MetaProductCard.h"
 #include "GCore/economy/StoreManager.h"
 #include "GCore/economy/Timeline.h"
 #include "base/Log.h"
@@ -36,9 +37,12 @@ void describe(engine::Type<UIStoreCardPanel>& type) {
   type.field("inactiveCountDownLabel", &T::inactiveCountDownLabel_).required();
   type.field("goldText", &T::goldText_).required();
   type.field("lockedStateText", &T::lockedStateText_).required();
+  type.field("lockSign", &T::lockSign_).required();
+  type.field("completeSign", &T::completeSign_).required();
   type.field("lockedStateStrXp", &T::lockedStateStrXp_);
   type.field("lockedStateStrMedals", &T::lockedStateStrMedals_);
   type.field("noCardForUnlockString", &T::noCardForUnlockString_);
+  type.field("completeString", &T::completeString_);
   type.method("OnPurchaseItem", &T::OnPurchaseItem);
 }
 static engine::Registered<UIStoreCardPanel> registered;
@@ -62,8 +66,16 @@ engine::Routine UIStoreCardPanel::Refresh() {
   }
 }
 
+bool UIStoreCardPanel::IsComplete() const {
+  auto* product = dynamic_cast<kvlib::MetaProductCard*>(cardProduct_.get());
+  return product && product->isComplete();
+}
+
 void UIStoreCardPanel::ShowLocked() {
   lockedState_->setActive(true);
+  lockSign_->setActive(!IsComplete());
+  completeSign_->setActive(IsComplete());
+  if (IsComplete()) return lockedStateText_->setText(completeString_);
   kvlib::TimelineGoodie* goodie = cardProduct_->getAvailabilityGoodie();
   if (!goodie || goodie->getTimeline().getProgress() >= goodie->getTimelineProgress()) {
     return lockedStateText_->setText(noCardForUnlockString_);

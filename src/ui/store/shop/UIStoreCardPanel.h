@@ -11,10 +11,11 @@ namespace KTV {
 class UICardSpawner;
 class UserInfo;
 
-// One of today's cards, for gold: for sale, sold until the next, or still locked.
+// One of today's cards, for gold: for sale, sold until the next, still locked, or none left to sell.
 class UIStoreCardPanel : public engine::Component {
  public:
   void Initalize(std::shared_ptr<kvlib::MetaProduct> cardProduct);
+  bool IsComplete() const;  // nothing is left to sell here
   void OnExitStore();
   void OnPurchaseItem();
 
@@ -33,12 +34,13 @@ class UIStoreCardPanel : public engine::Component {
   engine::Only<UIInstanceMain> uiInstanceMain_;
   engine::Only<OpenCardScreenBroker> broker_;
   engine::Only<UserInfo> userInfo_;
-  engine::Object *activeState_ = nullptr, *inactiveState_ = nullptr, *lockedState_ = nullptr;
+  engine::Object *activeState_ = nullptr, *inactiveState_ = nullptr, *lockedState_ = nullptr, *lockSign_ = nullptr,
+                 *completeSign_ = nullptr;
   engine::UiRect* cardSpawnPoint_ = nullptr;
   engine::Label *cardCountText_ = nullptr, *cardNameText_ = nullptr, *cardRarityText_ = nullptr,
                 *activeCountDownLabel_ = nullptr, *inactiveCountDownLabel_ = nullptr, *goldText_ = nullptr,
                 *lockedStateText_ = nullptr;
-  engine::LocalText lockedStateStrXp_, lockedStateStrMedals_, noCardForUnlockString_;
+  engine::LocalText lockedStateStrXp_, lockedStateStrMedals_, noCardForUnlockString_, completeString_;
 
   std::shared_ptr<kvlib::MetaProduct> cardProduct_;
   engine::RoutineHandle refresh_;

@@ -10,7 +10,7 @@ class UiRect;
 
 namespace KTV {
 
-// Makes a shelf as long as the wares that stand on it, in as many rows as it has room for.
+// Makes a shelf as long as the wares that stand on it, in as many rows as it has room for, and as large as they fit.
 class UIStoreItemSizer : public engine::Component {
  public:
   void onFrame() override;
@@ -20,7 +20,8 @@ class UIStoreItemSizer : public engine::Component {
   engine::UiRect* uiRect_ = nullptr;
   engine::LayoutElement* layoutElement_ = nullptr;
   engine::GridLayout* gridLayoutGroup_ = nullptr;
-  int childCount_ = 0, rows_ = 0;
+  int childCount_ = 0;
+  float height_ = 0;
 };
 
 }  // namespace KTV

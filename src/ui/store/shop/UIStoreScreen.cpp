@@ -1,6 +1,7 @@
 #include "ui/store/shop/UIStoreScreen.h"
 
 #include <algorithm>
+#include <functional>
 #include <span>
 
 #include "GCore/core/GCore.h"
@@ -144,7 +145,14 @@ void UIStoreScreen::Build(const Products& products) {
     return found ? *found : nullptr;
   };
   for (size_t i = 0; i < cardPanels_.size(); ++i) {
+    cardPanels_[i]->object().setActive(true);
     if (const auto card = find(CARDS[i])) cardPanels_[i]->Initalize(card);
+  }
+  // Only what may come to be sold takes room; when there is nothing left, one place says so.
+  const bool sellsCards =
+      !std::all_of(cardPanels_.begin(), cardPanels_.end(), std::mem_fn(&UIStoreCardPanel::IsComplete));
+  for (UIStoreCardPanel* panel : cardPanels_) {
+    panel->object().setActive(sellsCards ? !panel->IsComplete() : panel == cardPanels_.front());
   }
   const auto fill = [&](std::span<const char* const> ids, engine::UiRect& shelf) {
     for (const char* id : ids) {
