@@ -121,8 +121,8 @@ void addInterface(Recipes& recipes) {
   recipes["interface/tab"] = one([] { return wood(note(15), 0.09); }, -25);
   recipes["interface/error"] = one(
       [] {
-        Wave result = wood(note(-2), 0.16);
-        mix(result, wood(note(-8), 0.22), 0.11, 1.1);
+        Wave result = wood(note(8), 0.16);
+        mix(result, wood(note(2), 0.22), 0.11, 1.1);
         return driven(result, 2);
       },
       -22);
@@ -223,7 +223,7 @@ void addInterface(Recipes& recipes) {
   recipes["level/wave"] = one(
       [] {  // a horn over the hill
         Wave result;
-        for (double each : {-17.0, -12.0, -5.0}) {
+        for (double each : {-17.0, -12.0, -5.0, 7.0}) {  // the last one is what a phone can play
           mix(result, brass(note(each), 1.1), 0, 0.8);
           mix(result, brass(note(each + 1), 1.3), 1.05, 0.8);
         }

@@ -188,6 +188,21 @@ Stereo hunt() {
   return piece.finish(1.4, 0.4);
 }
 
+// Between two waves, while the tune rests: drums that call him on. Without a note they suit every tune.
+Stereo onward() {
+  Piece piece(120, 5);
+  const Wave low = tom(98, 31), high = tom(147, 32), rim = struck(760, {1, 2.4, 3.9}, 0.09), skin = snare();
+  for (const double beat : {0.5, 1.0, 1.5, 2.5, 3.0, 3.5, 4.0, 4.5}) {
+    piece.play(low, beat, 0.3 + 0.05 * beat, -0.2, 0.3);
+    piece.play(skin, beat, 0.2 + 0.05 * beat, -0.1, 0.3);
+  }
+  for (const double beat : {1.25, 2.0, 3.25, 3.75, 4.25}) {
+    piece.play(high, beat, 0.25 + 0.05 * beat, 0.3, 0.3);
+    piece.play(rim, beat, 0.25, 0.3, 0.4);
+  }
+  return piece.finish(1.4, 0.4);
+}
+
 }  // namespace
 
 void addMusic(Recipes& recipes) {
@@ -195,4 +210,5 @@ void addMusic(Recipes& recipes) {
   recipes["music/camp"] = {camp, -20, true, 0.2f, true};
   recipes["music/fight"] = {fight, -19.5, true, 0.2f, true};
   recipes["music/hunt"] = {hunt, -19.5, true, 0.2f, true};
+  recipes["music/onward"] = {onward, -19, true, 0.2f};
 }

@@ -310,11 +310,12 @@ void addWeapons(Recipes& recipes) {
         return result;
       },
       -21);
-  recipes["weapons/metalhit"] = one([] { return withRoom(clank(410, 0.35, 66, 1), 0.3, 0.15); }, -20);
   for (uint32_t i = 1; i <= 2; ++i) {
     const std::string number = std::to_string(i);
     recipes["weapons/earthhit" + number] = one([=] { return earthHit(70 + i); }, -24);
     recipes["weapons/woodhit" + number] = one([=] { return woodHit(76 + i); }, -21);
+    recipes["weapons/metalhit" + number] =
+        one([=] { return withRoom(clank(320 + 90 * i, 0.35, 65 + i, 1), 0.3, 0.15); }, -20);
     recipes["weapons/armourhit" + number] =
         one([=] { return withRoom(clank(640 + 130 * i, 0.2, 78 + i, 1.4), 0.2, 0.1); }, -20);
   }

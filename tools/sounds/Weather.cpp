@@ -4,50 +4,6 @@ using namespace synth;
 
 namespace {
 
-// Wind over dead grass, crickets, now and then a crow far off.
-Stereo dusk() {
-  constexpr double LENGTH = 36, OVER = 4;
-  Stereo result;
-  for (int side = 0; side < 2; ++side) {
-    const auto seed = static_cast<uint32_t>(700 + side * 50);
-    Random random(seed);
-    Filter gust, body, whistle;
-    Wave wind = render(LENGTH + OVER, [&](double t) {
-      const double strength = 0.5 + 0.28 * std::sin(2 * PI * t / 9 + side) + 0.2 * std::sin(2 * PI * t / 4 + 2 * side);
-      const double in = random.noise();
-      const double flutter = 1 + 10 * gust(random.noise(), 1.5).low;
-      return (body(in, 170 + 260 * strength, 0.7).low * 1.3 +
-              whistle(random.noise(), 480 + 420 * strength, 5).band * 0.09) *
-             (0.35 + strength) * std::max(0.2, flutter);
-    });
-    Tone wing(0.2 * side);
-    const double pitch = side ? 4350 : 4020, rhythm = side ? 0.72 : 0.9;
-    for (size_t i = 0; i < wind.size(); ++i) {
-      const double t = static_cast<double>(i) / RATE, beat = std::fmod(t, rhythm);
-      const double chirp = beat < 0.24 ? std::pow(std::sin(PI * std::fmod(beat, 0.04) / 0.04), 2.0) : 0;
-      wind[i] +=
-          static_cast<float>(wing.sine(pitch) * chirp * 0.012 * (0.6 + 0.4 * std::sin(2 * PI * t / 12 + 3 * side)));
-    }
-    (side ? result.right : result.left) = looped(wind, OVER);
-  }
-  Stereo crows;
-  for (double at : {7.0, 7.5, 8.05, 21.4, 22.0}) {
-    crows.add(voice(0.3,
-                    {{{0, 430}, {0.08, 520}, {0.3, 390}},
-                     {{0, 1.4}, {0.1, 1.9}, {0.3, 1.5}},
-                     {{0, 0}, {0.03, 1}, {0.2, 0.8}, {0.3, 0}},
-                     0.6,
-                     0.8,
-                     0.62},
-                    static_cast<uint32_t>(at * 10)),
-              at, 0.05, at < 10 ? -0.6 : 0.5);
-  }
-  result.add(room(crows, 2.5, 0.25), 0, 0.5);
-  result.left.resize(static_cast<size_t>(LENGTH * RATE));
-  result.right.resize(static_cast<size_t>(LENGTH * RATE));
-  return result;
-}
-
 // A hush of many drops, and near ones on leaves.
 Stereo rain() {
   constexpr double LENGTH = 6;
@@ -110,18 +66,4 @@ void addWeather(Recipes& recipes) {
   recipes["ambience/rain"] = {rain, -27, true, 0.0f, true};
   recipes["ambience/ring"] = {ring, -27, true, 0.0f, true};
   recipes["ambience/thunder"] = one(thunder, -17);
-  recipes["ambience/breather"] = {[] {  // until the fight's tune comes back
-                                    Stereo result = dusk();
-                                    const size_t frames = static_cast<size_t>(7 * RATE), fade = static_cast<size_t>(RATE);
-                                    for (Wave* side : {&result.left, &result.right}) {
-                                      side->resize(frames);
-                                      for (size_t i = 0; i < fade; ++i) {
-                                        (*side)[i] *= static_cast<float>(i) / static_cast<float>(fade);
-                                        (*side)[frames - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
-                                      }
-                                    }
-                                    return result;
-                                  },
-                                  -25, true, 0.0f};
-  recipes["ambience/dusk"] = {dusk, -28, true, 0.0f, true};
 }

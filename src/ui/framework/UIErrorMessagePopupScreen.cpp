@@ -3,6 +3,7 @@
 #include "GCore/core/GCore.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/framework/AudioControllerBase.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/level/UIGameplayScreen.h"
 
@@ -29,6 +30,7 @@ void UIErrorMessagePopupScreen::OpenScreenWithMessage(const std::string& err, bo
   const UIScreenManagerMainPermanent* levels = UIInstancePermanent_->Manager();
   if (isError && levels && levels->IsScreenOpen(UIInstancePermanent_->Screens().Get<UIGameplayScreen>())) return;
   bgrImage_->setColor(isError ? errorColor_ : susscessColor_);
+  if (isError) audioController_->PlayUIClick(TweenButtonSound::Fault);
   if (ErrorMessageScreenOpened()) {
     errorMessageText_->setText(err);
     RestartAutoClose();
