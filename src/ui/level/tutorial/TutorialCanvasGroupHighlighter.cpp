@@ -88,7 +88,8 @@ void TutorialCanvasGroupHighlighter::Highlight(const TutorialHighlight& highligh
 void TutorialCanvasGroupHighlighter::dimMainCanvas(float delay) {
   mainCanvasGroup_ = &groupOf(mainCanvas_->object());
   statusCanvasGroup_ = &groupOf(uiInstancePlayerStatus_->Manager()->MainCanvas()->object());
-  showMainCanvasGroupTweener_.complete();  // the reset after an earlier highlight
+  showMainCanvasGroupTweener_.kill();  // on its way back from an earlier highlight: it turns round where it is
+  resetLifted();
   setInteractable(false);
   showMainCanvasGroupTweener_ = fadeCanvases(MAIN_CANVAS_FADE_ALPHA).delay(delay);
   uIInstanceMain_->UpdateChestsAlpha(MAIN_CANVAS_FADE_ALPHA, MAIN_CANVAS_FADE_DURATION);
