@@ -107,6 +107,7 @@ Wave lost() {  // down and out
   for (int i = 0; i < 4; ++i) {
     mix(result, plucked(note(line[i]), 1.6, 0.35, 330 + static_cast<uint32_t>(i)), 0.42 * i, 0.9);
     mix(result, plucked(note(line[i] - 12), 1.6, 0.25, 340 + static_cast<uint32_t>(i)), 0.42 * i, 0.6);
+    mix(result, plucked(note(line[i] + 12), 1.2, 0.6, 350 + static_cast<uint32_t>(i)), 0.42 * i, 0.8);  // for phones
   }
   mix(result, struck(note(-24), {1, 2.01, 2.74, 4.1}, 2.6, 0.004), 1.26, 0.9);
   mix(result, brass(note(-17), 1.5), 1.26, 0.4);

@@ -205,10 +205,10 @@ Stereo onward() {
 
 }  // namespace
 
-void addMusic(Recipes& recipes) {
-  recipes["music/hub"] = {hub, -20, true, 0.2f, true};
-  recipes["music/camp"] = {camp, -20, true, 0.2f, true};
-  recipes["music/fight"] = {fight, -19.5, true, 0.2f, true};
-  recipes["music/hunt"] = {hunt, -19.5, true, 0.2f, true};
+void addMusic(Recipes& recipes) {  // they take turns
+  recipes["music/hub"] = {hub, -20, true, 0.2f};
+  recipes["music/camp"] = {camp, -20, true, 0.2f};
+  recipes["music/fight"] = {fight, -19.5, true, 0.2f};
+  recipes["music/hunt"] = {hunt, -19.5, true, 0.2f};
   recipes["music/onward"] = {onward, -19, true, 0.2f};
 }

@@ -68,6 +68,9 @@ void level(Stereo& sound, const Recipe& recipe) {
     wave->resize(end);
     const size_t fade = std::min<size_t>(end, 400);
     for (size_t i = 0; i < fade; ++i) (*wave)[end - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
+    // A tune that follows another one must not crack.
+    const size_t rise = recipe.wide ? std::min<size_t>(end, 60) : 0;
+    for (size_t i = 0; i < rise; ++i) (*wave)[i] *= static_cast<float>(i) / static_cast<float>(rise);
   }
 }
 
