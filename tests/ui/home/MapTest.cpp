@@ -178,6 +178,24 @@ TEST(Map, RewardsLieByTheRoadUntilTheHeroHasThem) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
+TEST(Map, NoRewardLiesWhereTheHeroStands) {
+  MapGame game;
+  game.openMap(OVERVIEW);
+  for (const MapObject* island : islands(game)) {
+    for (const auto& reward : island->MapObjectLevels()->MapRewards()) {
+      for (const auto* button : island->MapObjectLevels()->object().allInChildren<UILevelSelectButton>()) {
+        for (const bool isUpright : {false, true}) {
+          const engine::Vec2 way = engine::UiRect::of(reward.mapRewardPlaceholder->object()).values(isUpright).position -
+                                   engine::UiRect::of(button->object()).values(isUpright).position;
+          const float height = isUpright ? 200 : 400;
+          EXPECT_FALSE(std::abs(way.x) < height / 3 && way.y > 0 && way.y < height)
+              << island->object().name() << ", " << button->object().name() << (isUpright ? ", upright" : "");
+        }
+      }
+    }
+  }
+}
+
 TEST(Map, KeysChooseAnIslandAndALevel) {
   MapGame game;
   game.useKeys();
