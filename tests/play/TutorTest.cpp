@@ -63,6 +63,22 @@ TEST(Tutor, SaysHowToAnswerWhoeverNeedsAnAnswer) {
   EXPECT_THAT(ring.errors, IsEmpty());
 }
 
+// Whoever falls to one of them is told again how to answer it.
+TEST(Tutor, HasTaughtNothingBeforeTheDangerIsOver) {
+  Ring ring(1.0f / 30);
+  KTV::EnemyController& crawler = ring.send(EnemyAssetType::ZombieMale01Crawling, 5);
+  ASSERT_TRUE(ring.until("advice", [] { return told() == Message::CrawlerEncounter; }, 5));
+  for (int i = 0; i < 60; ++i) {
+    ring.pass(0.1f);
+    ring.takeDamage();
+  }
+  EXPECT_EQ(told(), Message::None);
+  EXPECT_FALSE(KTV::IsUnderstood(Message::CrawlerEncounter));
+  KTV::PoolManager::Despawn(crawler.object());
+  ring.pass(0.1f);
+  EXPECT_TRUE(KTV::IsUnderstood(Message::CrawlerEncounter));
+}
+
 TEST(Tutor, PraisesWhoShootsWhatWaitsForAShot) {
   Ring ring(1.0f / 30);
   const auto isTank = [](const KTV::GameplayLesson* each) { return each->Message() == Message::GasTankShoot; };

@@ -25,7 +25,10 @@ void GameplayLesson::onLateFrame() {
   if (isUnderstood_ || gameController_->GameState() != GameState::Gameplay) return;
   UIMessageController& messages = *messageControllerAccess_->Instance();
   const bool isBeingTold = hasTriggered_ && messages.SingleTutorialMessage() == tutorialMessageType_;
-  if (proof_ ? proof_->IsConditionMet() : hasTriggered_ && !isBeingTold) {  // also who did it before he was told
+  const auto isSurvived = [&] {
+    return hasTriggered_ && !isBeingTold && !(messageCondition_->IsDanger() && messageCondition_->IsConditionMet());
+  };
+  if (proof_ ? proof_->IsConditionMet() : isSurvived()) {  // also who did it before he was told
     isUnderstood_ = true;
     SetUnderstood(tutorialMessageType_);
     if (!isBeingTold) return;

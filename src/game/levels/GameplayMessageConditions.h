@@ -18,6 +18,7 @@ class GameplayMessageConditionBase : public engine::Asset {
  public:
   virtual bool IsConditionMet() const = 0;
   virtual engine::Object* Subject() const { return nullptr; }  // what the message should mark while it's met
+  virtual bool IsDanger() const { return false; }              // he may fall to it as long as it's met
 };
 
 class GameplayMessageConditionBoosterActive : public GameplayMessageConditionBase {
@@ -54,6 +55,7 @@ class GameplayMessageConditionAll : public GameplayMessageConditionBase {
 class GameplayMessageConditionEnemiesInSight : public GameplayMessageConditionBase {
  public:
   bool IsConditionMet() const override;
+  bool IsDanger() const override { return true; }
   const std::vector<EnemyAssetType>& Kinds() const { return kinds_; }
 
  private:
