@@ -78,6 +78,9 @@ class UIHomeScreen : public UIBaseMainScreen {
   void onPause(bool paused) override;
   void onDestroy() override;
 
+  // Not while another screen is on its way: what was just bought would come to lie under the next one, unseen.
+  bool MayLeave() const { return IsInteractable() && Manager()->EnqueuedScreensCount() == 0 && !IsWaitingForChest(); }
+
  protected:
   void OnEnterAnimationCompleted() override;
   void OnExitAnimationCompleted() override;
@@ -85,7 +88,6 @@ class UIHomeScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UIHomeScreen>& type);
   bool IsWaitingForChest() const;  // and says so
-  bool MayLeave() const { return IsInteractable() && !IsWaitingForChest(); }
   void Toggle(ScreenBase* screen, std::any data = {});
   void ShowMode(bool animated);
   void ShowBalances();

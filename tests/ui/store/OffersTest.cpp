@@ -13,6 +13,7 @@
 #include "engine/ui/Selectable.h"
 #include "tests/ui/store/ShopGame.h"
 #include "ui/framework/OpenOfferScreenBroker.h"
+#include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
@@ -259,4 +260,21 @@ TEST(OfferPictures, OfEachKind) {
     draw("home_" + std::string(kind.name));
   }
   EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Offers, WhoGoesOnAtOnceAfterBuyingStillSeesWhatHeGot) {
+  UIHomeOfferPanel& panel = atHome();
+  game.tap(panel.object());
+  game.run(2);
+  ASSERT_TRUE(game.isOnTop(&special));
+  buy();
+  game.run(1);
+  game.tap(*screens.Get<UIConfirmScreen>()->object().find("Yes"));
+  ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
+  for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
+    game.tap(*home.object().find("Store"));
+    game.frames(2);
+  }
+  game.frames(120);
+  EXPECT_EQ(game.main().Manager()->GetScreenOnTop(), rewards);
 }

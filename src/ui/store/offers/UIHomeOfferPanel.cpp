@@ -21,7 +21,6 @@
 #include "ui/chests_cards/chests/OpenChestHelper.h"
 #include "ui/framework/OpenOfferScreenBroker.h"
 #include "ui/framework/UIConfirmScreen.h"
-#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/framework/widgets/UIHomeOfferPresentQueue.h"
@@ -188,13 +187,11 @@ void UIHomeOfferPanel::OnScreenExit() {
 }
 
 void UIHomeOfferPanel::OnOfferClick() {
-  UIErrorMessagePopupScreen& message = *UIErrorMessagePopupScreen::Instance();
-  if (openChestHelper_->IsOpeningChest()) return message.OpenWithChestOpenMessage();
-  if (openChestHelper_->IsStartingChest()) return message.OpenWithChestTimerMessage();
   ScreenRegistry& screens = uiInstance_->Screens();
-  if (offerType_ == UIOfferType::NONE || !offer_ || !screens.Get<UIHomeScreen>()->IsInteractable()) return;
-  openOfferScreenBroker_->Open(uiInstance_->Manager(), screens.Get<UIHomeScreen>(), screens.Get<UISpecialOfferScreen>(),
-                               nullptr, screens.Get<UIHomeScreen>()->HomeOfferContainerPos(), this);
+  UIHomeScreen* home = screens.Get<UIHomeScreen>();
+  if (offerType_ == UIOfferType::NONE || !offer_ || !home->MayLeave()) return;
+  openOfferScreenBroker_->Open(uiInstance_->Manager(), home, screens.Get<UISpecialOfferScreen>(), nullptr,
+                               home->HomeOfferContainerPos(), this);
 }
 
 // --- bought without a look at it ---
