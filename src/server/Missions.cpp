@@ -25,8 +25,8 @@ constexpr std::array RIVALS = {"Ash",   "Bolt",  "Brick",  "Cinder", "Clover", "
                                "Hatch", "Hazel", "Hornet", "Iris",   "Jinx",   "Juno",   "Kestrel", "Lark",
                                "Lynx",  "Maple", "Moss",   "Nettle", "Nomad",  "Onyx",   "Patch",   "Pepper",
                                "Pike",  "Quill", "Raven",  "Rook",   "Rusty",  "Sable",  "Sparks",  "Tango"};
-// They keep pace with who plays against them: the worst and the best of them reach these parts of what is usual, so that
-// an ordinary day ends among the first ten, and the first place takes a run that he will remember.
+// They keep pace with who plays against them: the worst and the best of them reach these parts of what is usual, so
+// that an ordinary day ends among the first ten, and the first place takes a run that he will remember.
 constexpr double WORST = 0.15, BEST = 1.5;
 constexpr double FIRST_USUAL[] = {200, 180};  // metres of the daily mission, seconds of the weekly one
 constexpr int REMEMBERED = 7;                 // cycles
@@ -38,8 +38,8 @@ struct Place {
 constexpr Place PLACES[] = {{1, {60, 240}}, {2, {50, 200}}, {3, {40, 160}}, {10, {30, 120}}, {20, {20, 80}}};
 constexpr int LEAST_MEDALS[] = {10, 40};
 constexpr int CRYSTALS[][3] = {{40, 25, 15}, {250, 150, 75}};  // of the first three: more than their boosters cost
-// Of everybody else, by how far his road of ranks has led him: about a tenth of what he earns in a day. The weekly mission
-// pays several times as much.
+// Of everybody else, by how far his road of ranks has led him: about a tenth of what he earns in a day. The weekly
+// mission pays several times as much.
 constexpr int GOLD[] = {40, 60, 100, 300, 600, 800, 1000}, TIMES[] = {1, 4};
 
 int medalsFor(Missions::Type type, int rank) {

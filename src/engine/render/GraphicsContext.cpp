@@ -62,8 +62,8 @@ void GraphicsContext::open(const Options& options) {
     if (!options.inMemory) SDL_ShowWindow(openWindow);
     return;
   }
-  // Without a graphics chip textures lie in the program's own memory. Left to itself the heap would keep their room; but
-  // the little that each frame takes and gives back it should keep.
+  // Without a graphics chip textures lie in the program's own memory. Left to itself the heap would keep their room;
+  // but the little that each frame takes and gives back it should keep.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
   mallopt(M_TRIM_THRESHOLD, 8 << 20);
   mallopt(M_ARENA_MAX, 1);  // no heaps for threads, which would keep the room of the pictures that they have read

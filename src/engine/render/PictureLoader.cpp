@@ -219,8 +219,8 @@ void PictureLoader::put(Entry& entry, const Reading& reading) {
   entry.picture.seen_ = Picture::frame_;
 }
 
-// The hub has more pictures than memory should hold. Those that were seen last stay longest. Figures that were read ahead
-// and a level's scenery always stay: reading them again would interrupt a fight.
+// The hub has more pictures than memory should hold. Those that were seen last stay longest. Figures that were read
+// ahead and a level's scenery always stay: reading them again would interrupt a fight.
 void PictureLoader::makeRoomFor(const Reading& reading) {
   constexpr uint32_t FRAMES = 2;
   constexpr size_t AT_ONCE = 32;  // small ones

@@ -41,8 +41,7 @@ const std::vector<EnemyBodyPart*>* EnemyBody::GetEnemyBodyPartsByType(Interactab
   return index < 0 ? nullptr : &enemyBodyPartsByIndex_[static_cast<size_t>(index)];
 }
 
-const std::vector<DetachParticlePosition*>& EnemyBody::GetDetachParticlePositionsByType(
-    InteractableType type) const {
+const std::vector<DetachParticlePosition*>& EnemyBody::GetDetachParticlePositionsByType(InteractableType type) const {
   static const std::vector<DetachParticlePosition*> none;
   const int index = indexOf(type);
   return index < 0 ? none : detachParticlePositionsByIndex_[static_cast<size_t>(index)];

@@ -185,8 +185,8 @@ void EnemyController::DisposeEverything() {
   condition_ = EnemyCondition::Inactive;
   damageVFXReactions_->Dispose();
   currentFriendlyTarget_ = nullptr;
-  if (EnemyRandomRegister())
-    EnemyRandomRegister()->Deregister(*this);  // the commands on exit may have saved values anew
+  // The commands on exit may have saved values anew.
+  if (EnemyRandomRegister()) EnemyRandomRegister()->Deregister(*this);
   // One that was taken away alive must not keep the level waiting.
   spawnedEnemiesInfo_->DeregisterAttackingEnemy(*enemyAsset_);
   spawnedEnemiesInfo_->DeregisterEnemy(*enemyAsset_);

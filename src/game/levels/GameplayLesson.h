@@ -15,7 +15,7 @@ class GameplayLesson : public GameplayMessageTrigger {
  private:
   friend void describe(engine::Type<GameplayLesson>& type);
   void OnGameInitialization() override;
-  GameplayMessageConditionBase* proof_ = nullptr;           // that he has understood; none: he read it and got past the danger
+  GameplayMessageConditionBase* proof_ = nullptr;  // that he has understood; none: he read it and got past the danger
   TutorialMessageType praise_ = TutorialMessageType::None;  // for who did what he was told
   bool isUnderstood_ = false;
 };

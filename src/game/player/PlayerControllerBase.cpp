@@ -223,7 +223,8 @@ void PlayerControllerBase::OnDamageReceived(float damage, EnemyAsset& enemyAsset
   if (slotColorTweener_) slotColorTweener_->TweenSkeletonColor(*skeletonAnimation_, damageType, {});
   Level* level = LevelController::Instance()->CurrentLevel();
   const bool isWon = level && level->IsFightWon();
-  if (!IsAlive() || isWon || gameController_->GameState() != GameState::Gameplay) return;  // what flies outlives the fight
+  // What flies outlives the fight.
+  if (!IsAlive() || isWon || gameController_->GameState() != GameState::Gameplay) return;
   ReduceHealth(damage);
   SpriteFlasher* flasher = cameraStatistics_->HitSpriteFlasher();
   if (IsAlive()) {

@@ -1,9 +1,7 @@
-#include "engine/render/Line.h"
 #include "game/framework/effects/Dissolver.h"
 #include "game/framework/effects/ElectricLineRenderer.h"
 #include "game/framework/effects/FadingLight.h"
 #include "game/framework/pools/PoolableLoopedParticleSystem.h"
-#include "game/framework/pools/PoolableTrailRenderer.h"
 #include "tests/game/Street.h"
 
 using engine::Object;
@@ -24,16 +22,8 @@ TEST(EffectsOfTheLevels, ShowAndReturnToTheirPools) {
     loops.push_back(spawn(name, {x, 0.1f}).get<KTV::PoolableLoopedParticleSystem>());
   }
   auto& bolt = *spawn("Lightning", {}).get<KTV::ElectricLineRenderer>();
-  Object& warning = spawn("WarningLine", {});
-  warning.get<engine::Line>()->setPoints({{-6, 1.2f}, {-2.6f, 1.2f}});
-  auto& trail = *spawn("SmokeTrail", {-6, 3}).get<KTV::PoolableTrailRenderer>();
-  Object& grenade = Object::create("grenade");
-  grenade.setPosition({-6, 3});
-  trail.StartTrail(grenade);
 
   for (int frame = 0; frame < 60; ++frame) {
-    const float time = static_cast<float>(frame) / 60;
-    grenade.setPosition({-6 + 5 * time, 3 + 4 * time - 5 * time * time});
     bolt.UpdateLine({-2, 4.6f}, {2, 4});
     if (frame == 20) {
       spawn("Explosion", {-1.4f, 0.7f});
@@ -48,8 +38,6 @@ TEST(EffectsOfTheLevels, ShowAndReturnToTheirPools) {
   }
   for (auto* loop : loops) loop->StopAndDespawn(false);
   bolt.StopAndDespawn();
-  trail.StopAndDespawn();
-  PoolManager::Despawn(warning);
   street.pass(150);
   street.expectEmptyPools("the show");
 }

@@ -26,7 +26,7 @@ class RegisterAttackingEnemyCommand : public EnemyCommand {
   bool isMeleeAttack_ = true;
 };
 
-// Has nothing to do any more; some states still name it.
+// Does nothing, for states that name it.
 class RegisterAttackingBonePositionsCommand : public EnemyCommand {};
 
 }  // namespace KTV

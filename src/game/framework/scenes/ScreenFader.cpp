@@ -24,8 +24,8 @@ void ScreenFader::UpdateSortingOrder(bool isAboveUI) {
 
 void ScreenFader::SetInHub(bool isInHub) {
   duskTween_.kill();
-  duskTween_ = engine::tweenAlpha(*duskImage_, isInHub ? 1 : 0, DUSK_DURATION)
-                   .unscaled(TimeController::DevIgnoreUITimeScale);
+  duskTween_ =
+      engine::tweenAlpha(*duskImage_, isInHub ? 1 : 0, DUSK_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
 void ScreenFader::CreateFadeInTweener(float delay, float duration, Action onStartCallback, Action onCompleteCallback) {

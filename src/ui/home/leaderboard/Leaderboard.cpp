@@ -23,9 +23,7 @@ void describe(engine::Type<Leaderboard>& type) {
 static engine::Registered<Leaderboard> registered;
 
 void Leaderboard::onEnable() { scrollRect_->changed().add(base::method<&Leaderboard::OnScrollValueChanged>(this)); }
-void Leaderboard::onDisable() {
-  scrollRect_->changed().remove(base::method<&Leaderboard::OnScrollValueChanged>(this));
-}
+void Leaderboard::onDisable() { scrollRect_->changed().remove(base::method<&Leaderboard::OnScrollValueChanged>(this)); }
 
 void Leaderboard::Initalize(const std::vector<Score>& scores, const Score& ownScore) {
   OnScreenClose();

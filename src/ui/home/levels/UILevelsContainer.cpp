@@ -25,7 +25,6 @@ float UILevelsContainer::GetWidth() const { return layloutElement_->minSize(engi
 
 void UILevelsContainer::PopulateWithWorld(KTV::World& world, int page, bool isCurrentWorld,
                                           const Level* playButtonLevel, bool isSelectedWorld) {
-  worldIx_ = world.WorldIndex();
   w_ = &world;
   startLevelIx_ = page * LEVELS_PER_PAGE;
   ReloadData(playButtonLevel, isCurrentWorld, isSelectedWorld);

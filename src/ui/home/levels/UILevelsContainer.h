@@ -39,7 +39,7 @@ class UILevelsContainer : public engine::Component {
   engine::Label* worldNameText_ = nullptr;
   std::vector<UILevelSelectButton*> levelSelectButtons_;
   KTV::World* w_ = nullptr;
-  int worldIx_ = 0, startLevelIx_ = 0;
+  int startLevelIx_ = 0;
 };
 
 }  // namespace KTV

@@ -9,7 +9,6 @@
 #include "game/levels/Level.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/home/UIHomeScreen.h"
-#include "ui/home/UIHomeScreen.h"
 #include "ui/home/map/MapCanvas.h"
 #include "ui/home/map/MapContainer.h"
 #include "ui/home/map/MapObject.h"
