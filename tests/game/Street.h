@@ -31,7 +31,8 @@ class Street {
     app_->addSystem<engine::Renderer>(
         engine::Renderer::Options{.mode = isDrawn ? engine::Renderer::Mode::Memory : engine::Renderer::Mode::Nothing,
                                   .width = width,
-                                  .height = height});
+                                  .height = height,
+                                  .onlySaved = true});
     app_->addSystem<engine::Physics>();
     app_->addSystem<engine::Tweens>();
     app_->addSystem<engine::Skeletons>();

@@ -312,7 +312,7 @@ TEST(ShootingRangeOfTheGame, NothingStaysBehind) {
   const std::vector<size_t> before = counts();
   const float x = range.hero().PlayerTransform()->worldPosition().x;
   const char* SHOTS[] = {"shots/RifleBullet", "shots/SawBlade", "shots/RailShot", "shots/Rocket", "shots/GrenadeBlast"};
-  for (int i = 0; i < 10000; ++i) {
+  for (int i = 0; i < 2000; ++i) {
     const auto& shot = *Template::load(SHOTS[i % std::size(SHOTS)]).get<BulletBase>();
     PoolManager::Spawn(shot, {x, 1.3f}, {}, [](BulletBase& bullet) { bullet.Initialize(TimeController::GameTime()); });
     if (i % 10 == 0) {

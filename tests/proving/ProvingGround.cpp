@@ -6,9 +6,9 @@
 #include "engine/core/Scenes.h"
 #include "tests/proving/ProvingCrowd.h"
 
-ProvingGround::ProvingGround(engine::Renderer::Mode mode, int figures)
+ProvingGround::ProvingGround(const engine::Renderer::Options& picture, int figures)
     : app({.content = base::gamePath("content"), .extraContent = base::gamePath("tests/proving/content")}),
-      renderer(engine::addSystems(app, {.mode = mode}, {.devices = false})) {
+      renderer(engine::addSystems(app, picture, {.devices = false})) {
   app.addSystem<engine::Audio>();
   app.start();
   ProvingCrowd::figures = figures;

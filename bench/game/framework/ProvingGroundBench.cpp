@@ -29,7 +29,7 @@ void keepShotsFlying() {
 // How many seconds of a busy fight one second of one core brings, without a window: 20 at least.
 void ProvingGroundWithoutWindow(benchmark::State& state) {
   base::Clock::takeOver(1.8e9);
-  ProvingGround ground(engine::Renderer::Mode::Nothing, 60);
+  ProvingGround ground({.mode = engine::Renderer::Mode::Nothing}, 60);
   fill();
   for (auto each : state) {
     keepShotsFlying();
@@ -44,7 +44,7 @@ BENCHMARK(ProvingGroundWithoutWindow)->Unit(benchmark::kMillisecond)->MeasurePro
 // Drawn at 1280 x 720 by the software renderer: 30 frames a second at least.
 void ProvingGroundDrawn(benchmark::State& state) {
   base::Clock::takeOver(1.8e9);
-  ProvingGround ground(engine::Renderer::Mode::Memory, 60);
+  ProvingGround ground({.mode = engine::Renderer::Mode::Memory}, 60);
   fill();
   for (auto each : state) {
     keepShotsFlying();
@@ -59,7 +59,7 @@ BENCHMARK(ProvingGroundDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Mea
 // From nothing to the first frame.
 void FirstFrame(benchmark::State& state) {
   for (auto each : state) {
-    ProvingGround ground(engine::Renderer::Mode::Memory);
+    ProvingGround ground({.mode = engine::Renderer::Mode::Memory});
     ground.app.frame(FRAME);
     glFinish();
   }

@@ -20,7 +20,7 @@ TEST(ProvingGroundTest, AllServicesWorkTogether) {
   base::seedSharedRandom(5);
   base::Clock::takeOver(1.8e9);
   {
-    ProvingGround ground(engine::Renderer::Mode::Memory);
+    ProvingGround ground({.mode = engine::Renderer::Mode::Memory, .onlySaved = true});
     std::filesystem::create_directories(base::buildPath("pictures"));
     int sparks = 0, blood = 0, mostShots = 0;
     for (int frame = 1; frame <= 600; ++frame) {

@@ -48,7 +48,7 @@ std::vector<kvlib::WorldInterface*> HubGame::worldsToBind() {
 std::unique_ptr<engine::App> HubGame::startApp() {
   auto app = std::make_unique<engine::App>(engine::App::Options{
       .content = base::gamePath("content"), .extraContent = std::getenv("HUB_CONTENT") ?: "", .data = folder()});
-  engine::addSystems(*app, {.mode = mode_, .width = width_, .height = height_}, {.devices = false});
+  engine::addSystems(*app, {.mode = mode_, .width = width_, .height = height_, .onlySaved = true}, {.devices = false});
   app->start();
   return app;
 }

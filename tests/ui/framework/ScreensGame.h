@@ -21,7 +21,7 @@ class ScreensGame {
   explicit ScreensGame(engine::Renderer::Mode mode = engine::Renderer::Mode::Nothing, int width = 1280,
                        int height = 720) {
     if (!std::getenv("LOUD")) base::Log::mute(true);
-    engine::addSystems(app, {.mode = mode, .width = width, .height = height}, {.devices = false});
+    engine::addSystems(app, {.mode = mode, .width = width, .height = height, .onlySaved = true}, {.devices = false});
     app.start();
     base::Log::listen([this](base::Log::Level level, const std::string& line) {
       if (level == base::Log::Level::Error) errors.push_back(line);
