@@ -9,7 +9,8 @@
 
 using namespace KTV;
 
-// One arrow follows the other: the hub stays dark between them instead of flashing up.
+// One arrow follows the other: the hub stays dark between them instead of flashing up, also while a tap waits for its
+// answer.
 TEST(TutorialHighlight, TheNextOneKeepsTheHubDark) {
   HubGame game;
   UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
@@ -34,7 +35,11 @@ TEST(TutorialHighlight, TheNextOneKeepsTheHubDark) {
     game.frames();
     ASSERT_LT(light(), dark + 0.2f) << "frame " << frame;
   }
+  highlighter.Highlight(highlight, [&] { highlighter.StayDark(); }, 0, false);
   highlighter.CompleteHighlight();
+  game.pass(0.5f);
+  EXPECT_EQ(light(), dark);
+  highlighter.AbandonHighlight();
   game.pass(0.5f);
   EXPECT_EQ(light(), 1);
 }

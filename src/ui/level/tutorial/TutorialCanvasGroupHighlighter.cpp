@@ -151,8 +151,16 @@ void TutorialCanvasGroupHighlighter::CompleteHighlight() {
   if (done) done();
 }
 
+void TutorialCanvasGroupHighlighter::StayDark() {
+  staysDark_ = true;
+  showMainCanvasGroupTweener_.kill();
+  showMainCanvasGroupTweener_ = fadeCanvases(MAIN_CANVAS_FADE_ALPHA);
+  uIInstanceMain_->UpdateChestsAlpha(MAIN_CANVAS_FADE_ALPHA, MAIN_CANVAS_FADE_DURATION);
+}
+
 void TutorialCanvasGroupHighlighter::AbandonHighlight() {
-  if (!tutorialTapArrow_ && !raise_) return;
+  if (!tutorialTapArrow_ && !raise_ && !staysDark_) return;
+  staysDark_ = false;
   raise_.kill();
   if (TutorialTapArrow* arrow = std::exchange(tutorialTapArrow_, {}).get()) arrow->Hide();
   for (engine::CanvasGroup* group : lifted_) group->setInteractable(false);

@@ -19,6 +19,7 @@ class TutorialCanvasGroupHighlighter : public engine::Component {
 
   void Highlight(const TutorialHighlight& highlight, Action onHighlightComplete, float delay, bool animated);
   void CompleteHighlight();
+  void StayDark();          // after a tap that still waits for its answer: until the next highlight, or until abandoned
   void AbandonHighlight();  // the same without a word to whoever asked for it
   bool IsHighlightDisabled() const { return isHighlightDisabled_; }
   void SetIsHighlightDisabled(bool disabled) { isHighlightDisabled_ = disabled; }
@@ -54,6 +55,7 @@ class TutorialCanvasGroupHighlighter : public engine::Component {
   engine::Tween showMainCanvasGroupTweener_, maskingSpriteRendererFadeTweener_, raise_;
   engine::LifeRef<TutorialTapArrow> tutorialTapArrow_;  // there as long as something is highlighted
   bool isHighlightDisabled_ = false;
+  bool staysDark_ = false;
 };
 
 // The way to the highlighter.

@@ -115,7 +115,11 @@ void UITutorialPressButtonObjective::StartHighlight() {
 
 void UITutorialPressButtonObjective::onPressed() {
   if (!isPending()) return CompleteStep();
-  callLater(SHOW_AGAIN_DELAY, [this] { hasStartedHighlight_ = false; });
+  tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->StayDark();
+  callLater(SHOW_AGAIN_DELAY, [this] {
+    if (std::exchange(hasStartedHighlight_, false))
+      tutorialCanvasGroupHighlighterInfo_->TutorialCanvasGroupHighlighter()->AbandonHighlight();
+  });
 }
 
 // A highlight without a button only shows something, and ends by itself.

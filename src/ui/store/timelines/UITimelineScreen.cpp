@@ -55,6 +55,7 @@ void describe(engine::Type<UITimelineScreen>& type) {
   type.field("holyPivot", &T::holyPivot_).required();
   type.field("xp", &T::xp_);
   type.field("medals", &T::medals_);
+  type.field("completeString", &T::completeString_);
   type.field("equipTutorialObjective", &T::equipTutorialObjective_);
   type.field("performBackTutorialObjective", &T::performBackTutorialObjective_);
   type.field("timineProgressAnimator", &T::timineProgressAnimator_).fromOwnObject().required();
@@ -66,6 +67,12 @@ static engine::Registered<UITimelineScreen> registered;
 kvlib::Timeline& UITimelineScreen::Timeline() const {
   kvlib::GCore& core = kvlib::GCore::get();
   return type_ == TimelineType::TL_XP ? core.getXPTimeline() : core.getMedalsTimeline();
+}
+
+bool UITimelineScreen::IsComplete() const {
+  const auto& goodies = Timeline().getAllGoodies();
+  return !goodies.empty() && !goodies.back().empty() &&
+         Timeline().getProgress() >= goodies.back().front()->getTimelineProgress();
 }
 
 engine::Picture* UITimelineScreen::RankIcon() {
@@ -82,7 +89,7 @@ void UITimelineScreen::OnEnter(const std::any& data) {
   type_ = NeededData<TimelineScreenData>(data).timelineType;
   timelineRankImage_->setPicture(RankIcon());
   timelineTitle_->setText(Row().title);
-  timelineDesc_->setText(Row().desc);
+  timelineDesc_->setText(IsComplete() ? completeString_ : Row().desc);
   if (!IsDone(TutorialPart::ControlsEnd)) return;
   timelineCanvasGroup_->setAlpha(0);
   timelineCanvasGroup_->setInteractable(false);

@@ -66,6 +66,7 @@ class UITimelineScreen : public UIBaseMainScreen {
   TimelineRow& Row() { return type_ == TimelineType::TL_XP ? xp_ : medals_; }
   kvlib::Timeline& Timeline() const;
   engine::Picture* RankIcon();
+  bool IsComplete() const;  // the player stands at the end of this road
 
   engine::Only<SceneTransitionController> sceneTransitionController_;
   engine::Only<RankToIconData> rankToIconData_;
@@ -78,6 +79,7 @@ class UITimelineScreen : public UIBaseMainScreen {
   UITutorialPressButtonObjective *equipTutorialObjective_ = nullptr,
                                  *performBackTutorialObjective_ = nullptr;  // or none
   TimelineRow xp_, medals_;
+  engine::LocalText completeString_;
   UITimelineGoodieProgressAnimator* timineProgressAnimator_ = nullptr;
   engine::CanvasGroup* timelineCanvasGroup_ = nullptr;
   LoadingPanel* initLoadingPanel_ = nullptr;
