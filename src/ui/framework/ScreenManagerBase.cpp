@@ -133,12 +133,13 @@ void ScreenManagerBase::ToggleScreen(ScreenBase* previousScreen, ScreenBase* new
   CloseScreen(previousScreen, isAnimated);
 }
 
-// True when a request was taken up, even if it has to wait on. Those for a screen that is open by now are dropped: a
-// covered screen must not wait for them.
+// True when a request opened or has to wait on, in its place: rewards are seen in the order in which they were given.
+// Those for a screen that is open by now are dropped: a covered screen must not wait for them.
 bool ScreenManagerBase::TryOpenScreenFromQueue() {
   while (screensQueue_.Count() > 0) {
+    if (MustWait()) return true;
     ScreenManagerQueue::Request request = screensQueue_.RemoveFirst();
-    const bool isDropped = !MustWait() && IsScreenOpen(request.screen);
+    const bool isDropped = IsScreenOpen(request.screen);
     OpenScreen(request.screen, std::move(request.data), request.isAnimated);
     if (!isDropped) return true;
   }

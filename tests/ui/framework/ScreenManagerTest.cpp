@@ -106,6 +106,17 @@ TEST_F(Screens, WaitForPopupsAndAnimations) {
   EXPECT_THAT(game.errors, ElementsAre("Screen B is already open"));
 }
 
+TEST_F(Screens, ComeInTheOrderInWhichTheyWereAskedFor) {
+  open("P");
+  open("B");
+  open("C");
+  game.pass(2);  // P has come, and both wait on
+  close("P");
+  game.pass(2);
+  EXPECT_THAT(events, ElementsAre("P opens", "P is open", "P closes", "P is closed", "B opens", "B is open", "C opens",
+                                  "C is open"));
+}
+
 TEST_F(Screens, DontMoveWhenToldSo) {
   engine::Image& shade = *screen("A").object().find("Shade")->get<engine::Image>();
   engine::CanvasGroup& part = *screen("A").object().find("Two")->get<engine::CanvasGroup>();
