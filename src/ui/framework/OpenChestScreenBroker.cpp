@@ -129,7 +129,10 @@ void OpenChestScreenBroker::ChangeScreens() {
   areScreensChanged_ = true;
   ReleaseTween();
   if (closeScreen_ && !screenManager_->IsScreenOpen(closeScreen_.get())) closeScreen_ = nullptr;  // he has left it
-  if (closeScreen_) screenManager_->CloseScreen(closeScreen_.get(), true);
+  // With whatever he opened above it while the server took its time: it would stay below all others, out of his reach.
+  while (closeScreen_ && screenManager_->IsScreenOpen(closeScreen_.get())) {
+    screenManager_->CloseScreen(screenManager_->GetScreenOnTop(), true);
+  }
   screenManager_->OpenScreen(openScreen_.get(), this, true);
   if (onChangeScreenCB_) onChangeScreenCB_();
   if (!Obj()) return;

@@ -9,6 +9,7 @@
 #include "GCore/core/InventoryInternal.h"
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
+#include "GCore/economy/Daily.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "base/Roots.h"
 #include "engine/input/Input.h"
@@ -107,6 +108,25 @@ TEST_F(ChestOpeningPictures, AsAFilmStrip) {
   film(0.9f, 0.3f);
   takeUpright("summary");
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(ChestOpening, LeavesNothingBelowThatWasOpenedBeforeTheServerAnswered) {
+  UIDailyScreen& daily = *game.screens().Get<UIDailyScreen>();
+  kvlib::Daily& reward = *game.core().getDailyReward();
+  reward.setSpecialPoints(reward.getRequiredSpecialPoints());
+  manager.ToggleScreen(&home, &daily, {}, true);
+  game.pass(2);
+  game.tap(*daily.object().find("Open"));
+  game.pass(0.1f);
+  game.tap(*game.statusBar().find("Settings"));
+  game.pass(8);
+  ASSERT_TRUE(manager.IsScreenOnTop(&reveal));
+  for (int taps = 0; taps < 30 && reveal.IsOpen(); ++taps) {
+    game.tap(reveal.object());
+    game.pass(1);
+  }
+  EXPECT_TRUE(manager.IsScreenOnTop(&daily));
+  EXPECT_EQ(manager.OpenScreensCount(), 1);
 }
 
 TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
