@@ -31,6 +31,7 @@ class QuickPurchase : public std::enable_shared_from_this<QuickPurchase> {
   int getPrice() const { return price_; }
   Currency getCurrency() const { return currency_; }
   const std::string& getBaseProductId() const { return baseProductId_; }
+  Layout getCurrentLayout() const { return currentLayout_; }  // how the game may present it
   std::shared_ptr<MetaProduct> getMetaProduct() const { return product_; }
   std::shared_ptr<ProductPurchaseResult> getProductPurchaseResult() const { return ppr_; }
   void setProductPurchaseResult(std::shared_ptr<ProductPurchaseResult> ppr) { ppr_ = std::move(ppr); }
