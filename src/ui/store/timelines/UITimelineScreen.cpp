@@ -188,7 +188,21 @@ void UITimelineScreen::LayOut(TimelineRow& row) {
       {engine::Layout::preferredSize(*row.contentPanel, engine::Axis::Horizontal), row.containerPanel->size().y});
   row.containerPanel->setAnchoredX(0);
   engine::Layout::rebuildNow(*row.contentPanel);
-  for (UITimelineGoodieItem* item : row.items) item->Marker().object().setParent(&row.ranksBallsContainer->object());
+  for (UITimelineGoodieItem* item : row.items) {
+    engine::Object& marker = item->Marker().object();
+    marker.setParent(&row.ranksBallsContainer->object());
+    engine::Vec3 place = marker.worldPosition();
+    place.x = item->PivotPoint().object().worldPosition().x;
+    marker.setWorldPosition(place);
+  }
+  covered_ = row.contentPanel->covered();
+}
+
+// The phone was turned: its notch lies elsewhere, and the road with it.
+void UITimelineScreen::onFrame() {
+  if (Row().items.empty() || Row().contentPanel->covered() == covered_) return;
+  LayOut(Row());
+  ScrollToLatest();
 }
 
 void UITimelineScreen::UpdateGoodieFillProgress() {

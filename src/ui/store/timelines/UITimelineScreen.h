@@ -3,6 +3,7 @@
 #include "GCore/economy/Timeline.h"
 #include "engine/core/Only.h"
 #include "engine/core/Texts.h"
+#include "engine/ui/Edges.h"
 #include "ui/framework/UIBaseMainScreen.h"
 
 namespace engine {
@@ -50,6 +51,7 @@ class UITimelineScreen : public UIBaseMainScreen {
   void OnEnter(const std::any& data) override;
   void OnExit() override;
   void PerformBack() override;
+  void onFrame() override;
 
  protected:
   void OnExitAnimationCompleted() override;
@@ -86,6 +88,7 @@ class UITimelineScreen : public UIBaseMainScreen {
 
   TimelineType type_ = TimelineType::TL_XP;
   engine::RoutineHandle build_;
+  engine::Edges covered_;  // of the road, when it was laid out
 };
 
 }  // namespace KTV
