@@ -8,7 +8,8 @@ class GridLayout;
 
 namespace KTV {
 
-// Spreads the cards of its grid over all the shelves that are in sight, from edge to edge.
+// Sets the cards of its grid out over the whole wall, as large as all of them find room, and puts the shelves below
+// them.
 class UIInventoryShelves : public engine::Component {
  public:
   void onFrame() override;
@@ -16,6 +17,7 @@ class UIInventoryShelves : public engine::Component {
  private:
   friend void describe(engine::Type<UIInventoryShelves>& type);
   engine::GridLayout* grid_ = nullptr;
+  engine::Object *wall_ = nullptr, *shelves_ = nullptr;
 };
 
 }  // namespace KTV
