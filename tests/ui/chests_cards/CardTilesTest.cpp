@@ -12,10 +12,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
-#include "tests/ui/framework/HubGame.h"
+#include "tests/ui/store/ShopGame.h"
 #include "ui/chests_cards/cards/BoosterAccessTile.h"
 #include "ui/chests_cards/cards/BoosterDataTile.h"
+#include "ui/chests_cards/cards/UICardDetailsPopupScreen.h"
 #include "ui/chests_cards/cards/UICardSpawner.h"
+#include "ui/chests_cards/cards/UIInventoryScreen.h"
 #include "ui/framework/TweenButton.h"
 
 using namespace KTV;
@@ -135,4 +137,24 @@ TEST_F(CardTiles, AShineCrossesTheBarOfAWeaponThatCanBeImproved) {
   card("w_sg").addCount(400);
   EXPECT_TRUE(movesFor(card("w_sg"), 2));
   EXPECT_FALSE(movesFor(card("w_pi"), 2));
+}
+
+TEST(CardDetails, CloseWithEverythingElseWhileTheirCardIsImproved) {  // a notice of the device was touched
+  ShopGame game;
+  game.card("w_pi").setSimulationParams(400, 1);
+  game.own(0, 100000);
+  UIInventoryScreen& inventory = *game.screens().Get<UIInventoryScreen>();
+  game.main().Manager()->OpenScreen(&inventory, UIInventoryScreenData(UIInventoryScreenTab::Weapons), true);
+  game.pass(2);
+  for (CardAccessTile* tile : inventory.object().allInChildren<CardAccessTile>(false)) {
+    if (tile->CardInfo == &game.card("w_pi")) game.tap(tile->object());
+  }
+  game.pass(2);
+  const int level = game.card("w_pi").getLevel();
+  game.tap(*game.screens().Get<UICardDetailsPopupScreen>()->object().find("Upgrade"));
+  game.pass(0.2f);
+  ASSERT_GT(game.card("w_pi").getLevel(), level);
+  game.main().Manager()->CloseAllScreensAndClearQueue({});
+  game.pass(2);
+  EXPECT_THAT(game.errors, testing::IsEmpty());
 }

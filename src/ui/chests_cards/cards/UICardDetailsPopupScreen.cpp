@@ -124,12 +124,12 @@ void UICardDetailsPopupScreen::PerformBack() {
 
 void UICardDetailsPopupScreen::OnExit() {
   card_->setCardAlreadySeen();
+  upgradeAnimator_->OnScreenExit();  // while the card is still there
   if (OpenCardScreenBroker* broker = std::exchange(cardBroker_, nullptr)) broker->Release();
   UIBaseMainScreen::OnExit();
   GCore::get().cancelRewardLoad();
   adUpgradeBtnPanel_->WatchADCancel();
   uiInstance_->Screens().Get<UIInventoryScreen>()->ReloadSingleCardView(*card_);
-  upgradeAnimator_->OnScreenExit();
   actionsPanel_->UpgradeButton()->setInteractable(true);
 }
 
