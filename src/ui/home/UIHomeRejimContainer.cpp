@@ -63,7 +63,8 @@ void UIHomeRejimContainer::OnStateLoaded(const kvlib::RejimState& state) {
   UIHomeScreen* home = uIInstanceMain_->Screens().Get<UIHomeScreen>();
   if (!uIInstanceMain_->Manager()->IsScreenOpen(home)) return;
   if (!state.status) {
-    return uIInstanceMain_->Manager()->ToggleScreen(home, uIInstanceMain_->Screens().Get<UIModesScreen>(), {}, true);
+    start(LeaveForModes());
+    return;
   }
   SetButtonsInteractable(true);
   engine::tweenAlpha(*textCanvasGroup_, 1, FADE_DURATION)
@@ -79,6 +80,16 @@ void UIHomeRejimContainer::OnStateLoaded(const kvlib::RejimState& state) {
   titleText_->setText(titleStr_.format(missionState_->cycle));
   stop(countdown_);
   countdown_ = start(CountDown());
+}
+
+// Not over the rewards that he looks at: they would stay below, out of his reach.
+engine::Routine UIHomeRejimContainer::LeaveForModes() {
+  ScreenManagerBase& manager = *uIInstanceMain_->Manager();
+  UIHomeScreen* home = uIInstanceMain_->Screens().Get<UIHomeScreen>();
+  const int request = request_;
+  co_await engine::waitWhile([&] { return manager.IsScreenOpen(home) && !manager.IsScreenOnTop(home); });
+  if (request != request_ || !manager.IsScreenOpen(home)) co_return;
+  manager.ToggleScreen(home, uIInstanceMain_->Screens().Get<UIModesScreen>(), {}, true);
 }
 
 engine::Routine UIHomeRejimContainer::CountDown() {

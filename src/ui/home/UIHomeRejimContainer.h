@@ -22,6 +22,7 @@ class UIHomeRejimContainer : public engine::Component {
   friend void describe(engine::Type<UIHomeRejimContainer>& type);
   void SetButtonsInteractable(bool interactable);
   void OnStateLoaded(const kvlib::RejimState& state);
+  engine::Routine LeaveForModes();
   engine::Routine CountDown();
 
   engine::Only<UIInstanceMain> uIInstanceMain_;

@@ -6,7 +6,9 @@
 #include "engine/core/Scenes.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/widgets/UIAsset.h"
+#include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIModesScreen.h"
+#include "ui/home/UISettingsScreen.h"
 
 using namespace KTV;
 
@@ -46,4 +48,21 @@ TEST(Modes, LeadBackOnlyOnce) {
   game.open(*game.screens().Get<UIModesScreen>());
   game.pass(70);
   EXPECT_EQ(game.card("b_dro").boosterGetActivationCount(), before + 1);
+}
+
+TEST(Modes, DontComeAboveWhatLiesOverTheHomeScreen) {
+  HubGame game;
+  engine::Scenes::load("hub");
+  game.frames(2);
+  for (const int step : {650, 655, 665, 670}) game.core().completeTutorial(step);
+  game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
+  ScreenManagerBase& manager = *game.main().Manager();
+  UISettingsScreen& settings = *game.screens().Get<UISettingsScreen>();
+  manager.OpenScreen(game.screens().Get<UIHomeScreen>(), {}, true);
+  manager.OpenScreen(&settings, {}, true);
+  game.pass(70);  // the server is silent: the mission can't be shown
+  ASSERT_TRUE(manager.IsScreenOnTop(&settings));
+  settings.PerformBack();
+  game.pass(2);
+  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIModesScreen>()));
 }
