@@ -6,6 +6,7 @@
 #include "engine/core/Scenes.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/widgets/UIAsset.h"
+#include "ui/home/UIHomeRejimContainer.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/UIModesScreen.h"
 #include "ui/home/UISettingsScreen.h"
@@ -55,11 +56,13 @@ TEST(Modes, DontComeAboveWhatLiesOverTheHomeScreen) {
   engine::Scenes::load("hub");
   game.frames(2);
   for (const int step : {650, 655, 665, 670}) game.core().completeTutorial(step);
-  game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
   ScreenManagerBase& manager = *game.main().Manager();
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
   UISettingsScreen& settings = *game.screens().Get<UISettingsScreen>();
-  manager.OpenScreen(game.screens().Get<UIHomeScreen>(), {}, true);
-  manager.OpenScreen(&settings, {}, true);
+  game.open(home);
+  game.open(settings);
+  game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
+  home.object().getInChildren<UIHomeRejimContainer>(false)->Initalize();
   game.pass(70);  // the server is silent: the mission can't be shown
   ASSERT_TRUE(manager.IsScreenOnTop(&settings));
   settings.PerformBack();
