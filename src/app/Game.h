@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/FolderLock.h"
+#include "base/FolderLock.h"
 #include "base/Roots.h"
 #include "engine/core/App.h"
 #include "engine/ui/Edges.h"
@@ -43,6 +43,6 @@ class Game {
   void play(float seconds, float frame = 1.0f / 60);  // as fast as it can, on a clock that was taken over
 
  private:
-  std::optional<FolderLock> folderLock_;
+  std::optional<base::FolderLock> folderLock_;
   std::unique_ptr<engine::App> app_;
 };

@@ -75,7 +75,7 @@ TEST(Road, TheNextStartGoesOnWhereThePlayerStopped) {
   {
     GameRun game(Game::Save::FirstLevel, {.data = folder});
     ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
-    EXPECT_THROW(FolderLock another(folder), std::runtime_error);
+    EXPECT_THROW(base::FolderLock another(folder), std::runtime_error);
     KTV::LevelController::Instance()->CompleteCurrentLevel();
     ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
     ASSERT_TRUE(game.goHome());

@@ -300,6 +300,22 @@ TEST_F(GameServerTest, AnswersOverHttpAsInTheProcess) {
   base::Tasks::deliver();
   EXPECT_EQ(long_.body, R"({"s":1})");
   EXPECT_EQ(wrong.status, 400);
+  EXPECT_THROW(HttpFront(*server, "127.0.0.1", front.port()), std::runtime_error) << "two would share its players";
+}
+
+TEST_F(GameServerTest, WhatArrivesHalfIsNotDone) {
+  const std::string claim = "i=gold&t=3597&r=1";
+  {
+    const HttpFront front(*server);
+    const auto lineBreaks = [&](size_t, size_t, httplib::DataSink& sink) {
+      sink.write(claim.data(), claim.size());
+      return false;
+    };
+    httplib::Client client("127.0.0.1", front.port());
+    client.Post("/tallyforge/time.php", claim.size() + 1, lineBreaks, "text/plain");
+    client.Post("/");  // the server takes connections in their order, and its end waits for them
+  }
+  EXPECT_EQ(ask("time", {{"i", "gold"}, {"t", "3597"}, {"r", "1"}}), "1") << "the first that was made";
 }
 
 }  // namespace

@@ -4,12 +4,13 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "base/FolderLock.h"
 #include "server/HttpFront.h"
 
 int main(int count, char** arguments) {
   const char* keyText = std::getenv("REQUEST_KEY_TEXT");
   const int port = count > 2 ? std::atoi(arguments[2]) : 8090;
-  if (count < 2 || port <= 0 || !keyText) {
+  if (count < 2 || port <= 0 || port > 65535 || !keyText) {
     std::fputs(
         "Usage: REQUEST_KEY_TEXT=... gameserver FOLDER [PORT]\n"
         "  REQUEST_KEY_TEXT  the games' setting of that name, which deciphers their scores and names\n"
@@ -18,6 +19,7 @@ int main(int count, char** arguments) {
     return 1;
   }
   try {
+    const base::FolderLock lock(arguments[1]);
     server::GameServer rules(arguments[1], keyText);
     server::HttpFront front(rules, "0.0.0.0", port);
     std::printf("The game server listens on port %d.\n", front.port());
