@@ -1,5 +1,4 @@
-// The game server as a program of its own, for several machines that share their leaderboards. A game plays with it
-// when its setting `developmentHost` (on phones `serverHost`) names this machine, as in "http://192.168.1.5:8090".
+// The game server as a program of its own, for several machines that share their leaderboards.
 
 #include <cstdio>
 #include <cstdlib>
@@ -13,8 +12,12 @@ int main(int count, char** arguments) {
   if (count < 2 || port <= 0 || port > 65535 || !keyText) {
     std::fputs(
         "Usage: REQUEST_KEY_TEXT=... gameserver FOLDER [PORT]\n"
-        "  REQUEST_KEY_TEXT  the games' setting of that name, which deciphers their scores and names\n"
-        "  FOLDER            where the players' data is kept\n",
+        "  REQUEST_KEY_TEXT  what the games' content/settings.json5 calls requestKeyText\n"
+        "  FOLDER            where the players' data is kept\n"
+        "  PORT              8090 unless given\n"
+        "\n"
+        "Games play here when that file of theirs names this machine, before they start:\n"
+        "  developmentHost: 'http://192.168.1.5:8090',\n",
         stderr);
     return 1;
   }

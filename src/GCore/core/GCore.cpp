@@ -11,6 +11,10 @@
 #include "NativeComm/util/DeviceYear.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Roots.h"
+#include "engine/core/App.h"
+#include "engine/core/Files.h"
+#include "engine/core/Type.h"
 #include "server/GameServer.h"
 
 // Construction, start-up, pause and resume, and the way to the managers.
@@ -55,15 +59,35 @@ class MemoryStorage : public CloudLogStorage2 {
 
 bool GCore::simulationMode = false;
 
+void describe(engine::Type<GCore::Settings>& type) {
+  using Settings = GCore::Settings;
+  type.field("developmentHost", &Settings::developmentHost);
+  type.field("serverHost", &Settings::serverHost);
+  type.field("requestKeyText", &Settings::requestKeyText);
+  type.field("savePassword", &Settings::savePassword).required();
+  type.field("packageSalt", &Settings::packageSalt).required();
+  type.field("packageDigits", &Settings::packageDigits).required();
+  type.field("adSalt", &Settings::adSalt).required();
+  type.field("adDigits", &Settings::adDigits).required();
+  type.field("appleStoreId", &Settings::appleStoreId);
+  type.field("eventAddCrystals", &Settings::eventAddCrystals);
+  type.field("eventSpendCrystals", &Settings::eventSpendCrystals);
+  type.field("eventAddGold", &Settings::eventAddGold);
+  type.field("eventSpendGold", &Settings::eventSpendGold);
+  type.field("simulationHost", &Settings::simulationHost);
+  type.field("simulationPort", &Settings::simulationPort);
+}
+
 GCore::Settings& GCore::settings() {
-  static Settings settings{
-      .savePassword = "Zr8#kV2!tQm6_Lw9@cX",
-      .packageSalt = "q",
-      .adSalt = "w",
-      .packageDigits = {6, 19},
-      .adDigits = {11, 24},
-      .requestKeyText = "5b1f7c20e94a3d86b0c7f218a65e9d43701bc8fe52a94d6730e8b5f1c92d64a7",
-  };
+  static Settings settings = [] {
+    std::string file = engine::App::exists() ? engine::App::get().contentFile("settings.json5") : "";
+    if (file.empty()) file = base::gamePath("content/settings.json5");  // tests have other content, or none yet
+    const base::Json written = base::parseJson5(engine::readFile(file), file);
+    Settings result;
+    engine::Linker none(nullptr);
+    engine::ContentValue<Settings>::read(result, {written, file, 1}, none);
+    return result;
+  }();
   return settings;
 }
 

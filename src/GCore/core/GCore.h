@@ -35,18 +35,18 @@ class GCore : public NativeComm::BaseCore {
                               *PREF_AIM_ASSIST = "aim";
   static constexpr const char* PREF_REFERER = "rff";  // in the device's own storage
 
-  // What differs between builds and installations; set before the first get().
+  // What differs between builds and installations: content/settings.json5, which says what each is for. Tests change it
+  // before the first get().
   struct Settings {
-    std::string savePassword;  // 19 printable characters; a save made with another one can't be read
-    std::string serverHost;    // of the game server; empty: the one inside the process answers
-    std::string developmentHost;
-    std::string packageSalt, adSalt;  // one character each, for the short checks of requests
-    int packageDigits[2], adDigits[2];
-    std::string requestKeyText;  // 64 digits; only phones derive it, elsewhere it is shared with the stand-in server
+    std::string developmentHost, serverHost;
+    std::string requestKeyText;
+    std::string savePassword;
+    std::string packageSalt, adSalt;
+    std::pair<int, int> packageDigits, adDigits;
     std::string appleStoreId;
-    std::string eventAddCrystals, eventSpendCrystals, eventAddGold, eventSpendGold;  // of the platform's game service
-    std::string simulationHost = "127.0.0.1";  // where simulation mode waits for the balancing tool
-    int simulationPort = 11000;
+    std::string eventAddCrystals, eventSpendCrystals, eventAddGold, eventSpendGold;
+    std::string simulationHost;
+    int simulationPort = 0;
   };
   static Settings& settings();
 

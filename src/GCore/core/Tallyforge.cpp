@@ -238,7 +238,7 @@ Tallyforge::Package Tallyforge::preparePackage(const Json& reqData) {
   const GCore::Settings& settings = GCore::settings();
   std::string json = base::writeJson(reqData);
   const std::string md5 = getMD5(json + settings.packageSalt);
-  return {std::move(json), md5.substr(settings.packageDigits[0], 1) + md5.substr(settings.packageDigits[1], 2)};
+  return {std::move(json), md5.substr(settings.packageDigits.first, 1) + md5.substr(settings.packageDigits.second, 2)};
 }
 
 NativeComm::Fields Tallyforge::getForm(const Package& package) { return {{"j", package.json}, {"c", package.check}}; }

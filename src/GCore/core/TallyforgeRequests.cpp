@@ -68,7 +68,7 @@ void Tallyforge::watchAd(const std::string& chestId, int timeDelay, Action<bool,
   } else {
     const GCore::Settings& settings = GCore::settings();
     const std::string md5 = getMD5(chestId + settings.adSalt);
-    form.emplace_back("c", md5.substr(settings.adDigits[0], 1) + md5.substr(settings.adDigits[1], 2));
+    form.emplace_back("c", md5.substr(settings.adDigits.first, 1) + md5.substr(settings.adDigits.second, 2));
   }
   ask(
       getBaseUrl(), std::move(form),

@@ -337,8 +337,7 @@ TEST_F(TallyforgeTest, TheChecksAndTheCipherAreThoseOfTheServer) {
   EXPECT_EQ(tally().encryptString(R"({"g":"00000000-0000-4000-8000-000000000000","s":250})"),
             "L/B51uSQI/RuZknFVNP3XGRjS61Aa3UHnHg19KlFOdLCaoo2zWBYpFBR+sGG3rq1lsRuvCFVZzf4sjzJJ83dvA==");
   settings.adSalt = "c";
-  settings.adDigits[0] = 1;
-  settings.adDigits[1] = 30;
+  settings.adDigits = {1, 30};
   replyWith("{}");
   tally().watchAd("ab", 0, [](bool, int) {});
   pass(0.1f);
