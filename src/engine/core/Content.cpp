@@ -34,6 +34,10 @@ void Content::fail(const std::string& what) const {
   throw ContentError(file + ":" + std::to_string(line) + ": " + what);
 }
 
+void Content::failKind(const std::string& expected) const {
+  fail("expected " + expected + (key.empty() ? "" : " for '" + std::string(key) + "'"));
+}
+
 void Content::failUnknown(const std::string& what, std::string_view wanted,
                           const std::vector<std::string>& known) const {
   const std::string* nearest = nullptr;
@@ -48,27 +52,31 @@ void Content::failUnknown(const std::string& what, std::string_view wanted,
 }
 
 std::string Content::text() const {
-  if (!value.isString()) fail("expected a text");
+  if (!value.isString()) failKind("a text");
   return value.asString();
 }
 
 double Content::number() const {
-  if (!value.isNumber()) fail("expected a number");
+  if (!value.isNumber()) failKind("a number");
   return value.asDouble();
 }
 
 const std::vector<base::Json::Entry>& Content::list(size_t least, size_t most) const {
-  if (!value.isList()) fail("expected a list");
+  if (!value.isList()) failKind("a list");
   if (value.size() < least || value.size() > most) {
-    fail("expected a list of " + std::to_string(least) + (most == least ? "" : " to " + std::to_string(most)) +
-         " values");
+    failKind("a list of " + std::to_string(least) + (most == least ? "" : " to " + std::to_string(most)) + " values");
   }
   return value.entries();
 }
 
 const std::vector<base::Json::Entry>& Content::fields() const {
-  if (!value.isObject()) fail("expected { ... }");
+  if (!value.isObject()) failKind("{ ... }");
   return value.entries();
+}
+
+bool Content::isListNotFields() const {
+  if (!value.isList() && !value.isObject()) failKind("{ ... } or [ ... ]");
+  return value.isList();
 }
 
 // Where only one class of assets can stand, its fields may be written without the class's name.
@@ -170,10 +178,10 @@ void Linker::link() {
 namespace detail {
 
 int64_t readInteger(const Content& in, int64_t least, int64_t most) {
-  if (!in.value.isInteger()) in.fail("expected a whole number");
+  if (!in.value.isInteger()) in.failKind("a whole number");
   const int64_t value = in.value.asInt64();
   if (value < least || value > most) {
-    in.fail("expected a number from " + std::to_string(least) + " to " + std::to_string(most));
+    in.failKind("a number from " + std::to_string(least) + " to " + std::to_string(most));
   }
   return value;
 }
@@ -183,7 +191,7 @@ Color readColor(const Content& in) {
   const bool hex =
       std::all_of(text.begin() + !text.empty(), text.end(), [](unsigned char c) { return std::isxdigit(c); });
   if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || !hex) {
-    in.fail("expected a colour: '#rrggbb' or '#rrggbbaa'");
+    in.failKind("a colour like '#rrggbb' or '#rrggbbaa'");
   }
   const uint64_t bits = std::stoull(text.substr(1), nullptr, 16);
   if (text.size() == 7) return Color::hex(static_cast<uint32_t>(bits));

@@ -39,9 +39,13 @@ struct Content {
   const base::Json& value;
   const std::string& file;
   int line = 0;
+  std::string_view key = {};  // that it stands under, itself or in a list
 
-  Content of(const base::Json::Entry& entry) const { return {entry.value, file, entry.line ? entry.line : line}; }
+  Content of(const base::Json::Entry& entry) const {
+    return {entry.value, file, entry.line ? entry.line : line, entry.key.empty() ? key : entry.key};
+  }
   [[noreturn]] void fail(const std::string& what) const;
+  [[noreturn]] void failKind(const std::string& expected) const;  // it is of another kind
   // The same, with the known name that is most like the wanted one.
   [[noreturn]] void failUnknown(const std::string& what, std::string_view wanted,
                                 const std::vector<std::string>& known) const;
@@ -49,6 +53,7 @@ struct Content {
   double number() const;
   const std::vector<base::Json::Entry>& list(size_t least = 0, size_t most = SIZE_MAX) const;
   const std::vector<base::Json::Entry>& fields() const;
+  bool isListNotFields() const;  // where both can stand; fails when it is neither
 };
 
 // Finds the counterpart in a fresh copy for what a template's fields point to.
@@ -202,7 +207,7 @@ struct ContentValue<T> : detail::PlainValue<T> {
 template <>
 struct ContentValue<bool> : detail::PlainValue<bool> {
   static void read(bool& out, const Content& in, Linker&) {
-    if (!in.value.isBool()) in.fail("expected true or false");
+    if (!in.value.isBool()) in.failKind("true or false");
     out = in.value.asBool();
   }
 };

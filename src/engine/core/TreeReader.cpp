@@ -144,7 +144,7 @@ void TreeReader::readComponents(Object& object, const TypeInfo& type, const Cont
   for (const auto& component : object.components()) {
     if (&component->type() == &type) present.push_back(component.get());
   }
-  if (!in.value.isList()) {
+  if (!in.isListNotFields()) {
     readComponent(present.empty() ? object.add(type) : *present.front(), in);
     return;
   }

@@ -141,7 +141,10 @@ TEST_F(Contents, MistakesNameFileLineAndHelp) {
        "shop.json5:2: 'Stickr' is neither a component nor a short form (children stand under 'in'); "
        "did you mean 'Sticker'?"},
       {"{ Sticker: {\n txt: 'a' } }", "shop.json5:2: Sticker has no field 'txt'; did you mean 'text'?"},
-      {"{ Sticker: { text: 3 } }", "shop.json5:1: expected a text"},
+      {"{ Sticker: { text: 3 } }", "shop.json5:1: expected a text for 'text'"},
+      {"{ Sticker: {}, Goods: { prices: [{ gold: 'a' }] } }", "shop.json5:1: expected a whole number for 'gold'"},
+      {"{ Sticker: {}, Goods: { prices: [5] } }", "shop.json5:1: expected { ... } for 'prices'"},
+      {"{ Sticker: 5 }", "shop.json5:1: expected { ... } or [ ... ] for 'Sticker'"},
       {"{ Goods: {} }", "shop.json5:1: Goods on 'shop.json5' needs 'label'"},
       {"{ Sticker: {}, Goods: { prices: [\n{}] } }", "shop.json5:2: Price needs 'gold'"},
       {"{ Sticker: {}, Goods: {\n weights: { Up: 1 } } }", "shop.json5:2: 'Up' is none of Left, Right"},

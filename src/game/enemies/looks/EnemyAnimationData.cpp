@@ -20,7 +20,7 @@ void describe(engine::Type<EnemyAnimationData>& type) {
 
 void engine::ContentValue<KTV::EnemyAnimationData>::read(KTV::EnemyAnimationData& out, const Content& in,
                                                          Linker& linker) {
-  if (in.value.isList()) {
+  if (in.isListNotFields()) {
     out = {};
     ContentValue<KTV::EnemyAnimationDataSequence>::read(out.animationSequence.emplace_back(), in, linker);
   } else {

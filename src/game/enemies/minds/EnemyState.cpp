@@ -214,7 +214,7 @@ void EnemyState::OnStateTriggerExit2D(EnemyController& enemy, engine::Collider& 
 
 void engine::ContentValue<KTV::OnAnimationEventStateCommand>::read(KTV::OnAnimationEventStateCommand& out,
                                                                    const Content& in, Linker& linker) {
-  if (!in.value.isList()) return detail::readFields(typeOf<KTV::OnAnimationEventStateCommand>(), &out, in, linker);
+  if (!in.isListNotFields()) return detail::readFields(typeOf<KTV::OnAnimationEventStateCommand>(), &out, in, linker);
   const auto& parts = in.list(2, 2);
   out.animationEvent = in.of(parts[0]).text();
   ContentValue<KTV::EnemyCommand*>::read(out.command, in.of(parts[1]), linker);
@@ -222,7 +222,7 @@ void engine::ContentValue<KTV::OnAnimationEventStateCommand>::read(KTV::OnAnimat
 
 void engine::ContentValue<KTV::EnemyStateTransition>::read(KTV::EnemyStateTransition& out, const Content& in,
                                                            Linker& linker) {
-  if (!in.value.isList()) return detail::readFields(typeOf<KTV::EnemyStateTransition>(), &out, in, linker);
+  if (!in.isListNotFields()) return detail::readFields(typeOf<KTV::EnemyStateTransition>(), &out, in, linker);
   const auto& parts = in.list(2, 2);
   ContentValue<KTV::EnemyDecision*>::read(out.decision_, in.of(parts[0]), linker);
   ContentValue<KTV::EnemyState*>::read(out.toState_, in.of(parts[1]), linker);
