@@ -5,6 +5,7 @@
 #include "NativeComm/util/BGTask.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "server/Missions.h"
 #include "server/Protocol.h"
 #include "server/Timers.h"
@@ -15,7 +16,7 @@ namespace {
 
 using NativeComm::util::BGTask;
 
-constexpr int FIRST_PLAYER = 10001;
+constexpr int LEAST_ID = 10001, MOST_ID = 999'999;
 constexpr const char* DONE = "1";
 
 // One request, served over a copy of the data: what fails half-way changes nothing.
@@ -117,9 +118,10 @@ class Call {
     }
   }
 
+  // Drawn, because who has played alone keeps his id when he comes to a server that others share.
   std::string newPlayer() {
     Json players = under(data_, "players");
-    int id = FIRST_PLAYER + static_cast<int>(players.size());
+    int id = base::MersenneTwister().range(LEAST_ID, MOST_ID + 1);
     while (players.has(std::to_string(id))) ++id;
     under(players, std::to_string(id));
     return std::to_string(id);

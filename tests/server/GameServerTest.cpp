@@ -74,6 +74,8 @@ TEST_F(GameServerTest, GivesAnIdOnceAndKeepsItOverARestart) {
   EXPECT_TRUE(askJson("complexity", {{"j", "{\"i\":\"" + first + "\",\"l\":[]}"}}).get("i").isNull());
   restart();
   EXPECT_NE(newPlayer(), first);
+  server = std::make_unique<GameServer>(folder.path("elsewhere"), KEY);
+  EXPECT_NE(newPlayer(), first) << "they may meet";
 }
 
 TEST_F(GameServerTest, NamesEveryRunningChestAndOpensItInTime) {
