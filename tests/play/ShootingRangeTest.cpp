@@ -1,6 +1,7 @@
 // Every weapon and every gear item, used on a row of targets on the road where a new player begins.
 #include <cmath>
 #include <cstdlib>
+#include <set>
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
@@ -24,6 +25,7 @@
 #include "game/player/PlayerStats.h"
 #include "game/player/gear/GearBase.h"
 #include "game/player/weapons/WeaponBase.h"
+#include "server/Missions.h"
 #include "tests/game/player/ShootingRange.h"
 #include "tests/play/GameRun.h"
 #include "ui/chests_cards/cards/CardTileInfo.h"
@@ -252,6 +254,11 @@ TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
   Inventory& loadout = *PlayerStats::Instance()->Inventory();
   ASSERT_TRUE(game.until("home screen", [] { return GameRun::isOpen("Home"); }));
   kvlib::Inventory& cards = kvlib::GCore::get().getInventory();
+  std::set<std::string> lent;  // by the missions of three years
+  for (int64_t day = 0; day < 1000; ++day) {
+    const server::Missions missions(base::Json::object(), 1'750'000'000 + day * 86400);
+    for (const char* key : {"w", "g"}) lent.insert(missions.state(server::Missions::DAILY).get(key).asString());
+  }
   for (const auto& card : cards.getAllCards()) {
     const std::string& id = card->getId();
     for (const char* text : {"", "_many", "_desc"}) {
@@ -264,6 +271,7 @@ TEST(ShootingRangeOfTheGame, WhatACardPromisesIsThere) {
     EXPECT_TRUE(loadout.WeaponsByIds().count(id) || loadout.GearByIds().count(id))
         << "content/assets/player.json5 lacks " << id;
     EXPECT_TRUE(card->getUnlockGoodie()) << "no road in src/GCore/economy/Timeline.cpp gives " << id;
+    EXPECT_TRUE(lent.count(id)) << "src/server/Missions.cpp lacks " << id;
   }
   const auto expectCard = [&](const auto& carried) {
     EXPECT_TRUE(cards.getCardById(carried->getId()))
