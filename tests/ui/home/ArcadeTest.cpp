@@ -29,7 +29,7 @@ TEST(Arcade, TheArenaNamesTheActItWaitsFor) {
     arena.get<ArenaContainer>()->OnScreenEnter(binder.getIndex(), 3, binder);
     return arena.find("Play")->isActive() ? "open" : arena.find("Closed")->get<engine::Label>()->text();
   };
-  EXPECT_EQ(enter(), "Opens on your way through Ember Yard");
+  EXPECT_EQ(enter(), "Win levels in Ember Yard to open it.");
   EXPECT_EQ(arena.find("Now")->get<engine::Label>()->text(), "1");
   game.winAll("Act1");
   game.winAll("Act2");
