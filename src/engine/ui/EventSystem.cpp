@@ -64,6 +64,13 @@ float pixelsPerUnit() {
   return camera ? Ui::screenSize().y / camera->view().height : 1;
 }
 
+// The nearest pixel of a control, just inside its edge; none where nothing of it is seen.
+std::optional<Vec2> nearestPixel(const Rect& seen, Vec2 pixel) {
+  const Vec2 low = seen.min() + Vec2{1, 1}, high = seen.max() - Vec2{1, 1};
+  if (low.x > high.x || low.y > high.y) return {};
+  return Vec2{std::clamp(pixel.x, low.x, high.x), std::clamp(pixel.y, low.y, high.y)};
+}
+
 // Whether somebody there wants to hear of pointers, and the canvas that it may belong to lets them through.
 bool canBePressed(Object& object) {
   if (!listener<IPointerDownHandler>(&object) && !listener<IPointerClickHandler>(&object) &&
@@ -192,10 +199,7 @@ EventSystem::Hit EventSystem::fingerTest(Vec2 pixel) const {
     const Rect seen = each->seenAt();
     const Vec2 room{std::max(seen.width, least), std::max(seen.height, least)};
     if (!Rect::around(seen.centre(), room).contains(pixel)) continue;
-    const Vec2 low = seen.min() + Vec2{1, 1}, high = seen.max() - Vec2{1, 1};
-    if (low.x > high.x || low.y > high.y) continue;
-    const Vec2 point{std::clamp(pixel.x, low.x, high.x), std::clamp(pixel.y, low.y, high.y)};
-    near.emplace_back(distance(point, pixel), point);
+    if (const auto point = nearestPixel(seen, pixel)) near.emplace_back(distance(*point, pixel), *point);
   }
   std::sort(near.begin(), near.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
   for (const auto& [away, point] : near) {  // one that is covered there isn't meant
@@ -203,6 +207,15 @@ EventSystem::Hit EventSystem::fingerTest(Vec2 pixel) const {
     if (hit.object && hit.object->getInParents<Selectable>()) return hit;
   }
   return direct;
+}
+
+EventSystem::Hit EventSystem::pressedTest(const Tracked& pointer) const {
+  Object* pressed = pointer.event.pressed.get();
+  const auto* control = pressed ? pressed->get<Selectable>() : nullptr;
+  if (!control || !pointer.pressedAt.contains(pointer.event.position)) return {};
+  const auto point = nearestPixel(control->seenAt(), pointer.event.position);
+  const Hit hit = point ? hitTest(*point) : Hit{};
+  return listener<IPointerDownHandler>(hit.object) == pressed ? hit : Hit{};
 }
 
 // Of things that overlap, the one made last lies uppermost.
@@ -228,7 +241,8 @@ EventSystem::Tracked& EventSystem::follow(const Pointer& pointer) {
   event.position = pointer.position;
   event.delta = pointer.delta;
   const bool mayPress = !pointer.isMouse() && !event.dragging;
-  const Hit hit = mayPress ? fingerTest(pointer.position) : hitTest(pointer.position);
+  Hit hit = pressedTest(tracked);
+  if (!hit.object) hit = mayPress ? fingerTest(pointer.position) : hitTest(pointer.position);
   if (!event.isDown) event.camera = hit.camera;
   hover(tracked, hit.object);
   return tracked;
@@ -256,11 +270,12 @@ void EventSystem::hover(Tracked& pointer, Object* over) {
 }
 
 bool EventSystem::onPointerDown(const Pointer& pointer) {
-  PointerEvent& event = follow(pointer).event;
+  Tracked& tracked = follow(pointer);
+  PointerEvent& event = tracked.event;
   if (event.isDown) return true;  // another button of the same mouse
   if (!event.over) return false;
   event.button = pointer.button;
-  press(event);
+  press(tracked);
   return true;
 }
 
@@ -273,11 +288,12 @@ void EventSystem::takeRestingFinger(Object& object) {
     if (listener<IPointerDownHandler>(hit.object) != &object) continue;
     event.camera = hit.camera;
     hover(tracked, hit.object);
-    return press(event);
+    return press(tracked);
   }
 }
 
-void EventSystem::press(PointerEvent& event) {
+void EventSystem::press(Tracked& pointer) {
+  PointerEvent& event = pointer.event;
   Object* over = event.over.get();
   event.pressPosition = event.position;
   event.isDown = event.clickable = true;
@@ -287,6 +303,7 @@ void EventSystem::press(PointerEvent& event) {
   select(nullptr);
   Object* target = listener<IPointerDownHandler>(over);
   event.pressed = target ? target : listener<IPointerClickHandler>(over);
+  if (const auto* control = target ? target->get<Selectable>() : nullptr) pointer.pressedAt = control->seenAt();
   tell<IPointerDownHandler>(target, [&](IPointerDownHandler& handler) { handler.onPointerDown(event); });
   for (Object* each = event.origin.get(); each; each = each->parent()) {
     tell<IDragHandler>(each, [&](IDragHandler& handler) { handler.onDragReady(event); });

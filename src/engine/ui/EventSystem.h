@@ -51,14 +51,16 @@ class EventSystem : public PointerListener {
   };
   struct Tracked {
     PointerEvent event;
+    Rect pressedAt;                          // pixels: where the pressed control was seen then
     std::vector<base::Ref<Object>> entered;  // innermost first
   };
   Hit hitTest(Vec2 pixel) const;
-  Hit fingerTest(Vec2 pixel) const;  // fingers are thick: a small button near by counts, too
+  Hit fingerTest(Vec2 pixel) const;               // fingers are thick: a small button near by counts, too
+  Hit pressedTest(const Tracked& pointer) const;  // what is pressed may shrink: its rim still counts
   Hit hitLevel(Vec2 pixel) const;
   Tracked& follow(const Pointer& pointer);  // where it is now, and what it is over
   void hover(Tracked& pointer, Object* over);
-  void press(PointerEvent& event);
+  void press(Tracked& pointer);
   void letGo(PointerEvent& event);
   void beginDrag(PointerEvent& event);
   void release(const Pointer& pointer, bool click);

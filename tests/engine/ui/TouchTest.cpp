@@ -134,6 +134,19 @@ TEST(UiTouches, BecomeClicksOnlyWhenTheyStay) {
   game.frames();
   EXPECT_THAT(calls(), ElementsAre("choose 3", "press"));
 
+  const Vec2 rim = here + Vec2{one.seenAt().width / 2 - 3, 0};
+  for (const float lifted : {0.0f, 40.0f}) {
+    game.frames(36);
+    game.input->touchDown(1, rim);
+    game.frames();
+    one.object().setScale(0.9f);  // it shrinks under the finger
+    game.input->touchMove(1, rim + Vec2{lifted, 0});
+    game.input->touchUp(1);
+    game.frames();
+    one.object().setScale(1);
+    EXPECT_EQ(calls().size(), lifted ? 0 : 1) << "lifted " << lifted << " pixels away";
+  }
+
   game.input->touchDown(1, here);
   game.input->touchCancel(1);
   game.frames();
