@@ -114,6 +114,7 @@ bool EventSystem::findBeginning() {
   if (isKept && !isMakeshift_) return false;
   bool isAnyBusy = false, isAnyReady = false, isWished = false;
   Selectable* beginning = nullptr;
+  const Object* screen = nullptr;  // where that is
   int uppermost = INT_MIN;
   for (const Canvas* canvas : UiState::get().canvases) {
     if (!canvas->isActive() || !canvas->isShown()) continue;
@@ -130,11 +131,14 @@ bool EventSystem::findBeginning() {
       Selectable* found = wished ? wished : Selectable::first(&canvas->object());
       if (!found) continue;
       beginning = found;
+      screen = &canvas->object();
       isWished = wished;
       uppermost = ordered->order();
     }
   }
-  if (isKept && !isWished) return false;
+  const Object* above = selected_.get();
+  while (above && above != screen) above = above->parent();
+  if (isKept && !isWished && (above || !beginning)) return false;  // one elsewhere was for want of any there
   if (!beginning && (isAnyReady || !isAnyBusy)) beginning = Selectable::first();
   if (!beginning || &beginning->object() == selected_.get()) return false;
   select(&beginning->object());

@@ -121,6 +121,20 @@ TEST_F(UiNavigation, FindsAnotherBeginningWhenTheSelectedCanNoLongerBeUsed) {
   EXPECT_EQ(selected(), "Right");
 }
 
+TEST_F(UiNavigation, ComesBackToTheScreenOnceThatHasSomethingToPress) {
+  giveWork(game.show("Bar: { use: 'ui/RoundButton', rect: { y: 900 } }"));
+  screen.add<Place>();
+  screen.add<CanvasGroup>().setInteractable(false);  // its buttons are still on their way
+  press("down");
+  EXPECT_EQ(selected(), "Bar");
+  screen.get<CanvasGroup>()->setInteractable(true);
+  game.frames();
+  EXPECT_EQ(selected(), "Left");
+  press("up");
+  game.frames();
+  EXPECT_EQ(selected(), "Bar") << "where he went himself he stays";
+}
+
 TEST_F(UiNavigation, ListsFollowIt) {
   Object& list = game.show(R"(List: { use: 'ui/ScrollList', rect: { x: -1200, size: [600, 600] }, in: { Content: { in: {
       One: { use: 'ui/QuietButton' }, Two: { use: 'ui/QuietButton' }, Three: { use: 'ui/QuietButton' }, Four: { use: 'ui/QuietButton' },
