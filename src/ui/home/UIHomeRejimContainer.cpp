@@ -82,12 +82,14 @@ void UIHomeRejimContainer::OnStateLoaded(const kvlib::RejimState& state) {
   countdown_ = start(CountDown());
 }
 
-// Not over the rewards that he looks at: they would stay below, out of his reach.
+// Not over the rewards that he looks at: they would stay below, out of his reach. Nor before these have left: they lead
+// home, which would open once more, above the choice.
 engine::Routine UIHomeRejimContainer::LeaveForModes() {
   ScreenManagerBase& manager = *uIInstanceMain_->Manager();
   UIHomeScreen* home = uIInstanceMain_->Screens().Get<UIHomeScreen>();
   const int request = request_;
-  co_await engine::waitWhile([&] { return manager.IsScreenOpen(home) && !manager.IsScreenOnTop(home); });
+  co_await engine::waitWhile(
+      [&] { return manager.IsScreenOpen(home) && (!manager.IsScreenOnTop(home) || manager.IsAnyScreenAnimating()); });
   if (request != request_ || !manager.IsScreenOpen(home)) co_return;
   manager.ToggleScreen(home, uIInstanceMain_->Screens().Get<UIModesScreen>(), {}, true);
 }

@@ -237,7 +237,8 @@ void UIPlayerStatusScreen::OpenTimeline(const TimelineScreenData& data) {
   if (openChestHelper_->IsOpeningChest() || openChestHelper_->IsStartingChest()) return;
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
   ScreenRegistry& screens = uiInstanceMain_->Screens();
-  if (!manager.IsScreenOnTop(screens.Get<UIHomeScreen>())) return;
+  // What waits would come above the road, and the road would stay below it.
+  if (!manager.IsScreenOnTop(screens.Get<UIHomeScreen>()) || manager.EnqueuedScreensCount() > 0) return;
   manager.ToggleScreen(screens.Get<UIHomeScreen>(), screens.Get<UITimelineScreen>(), data, true);
 }
 

@@ -129,6 +129,24 @@ TEST_F(ChestOpening, LeavesNothingBelowThatWasOpenedBeforeTheServerAnswered) {
   EXPECT_EQ(manager.OpenScreensCount(), 1);
 }
 
+TEST_F(ChestOpening, LeadsHomeOnceWhenItsOfferIsDeclined) {
+  UIConvertScreen& offer = *game.screens().Get<UIConvertScreen>();
+  putReady(Slot::Slot1, Rarity::Rare);
+  home.SlotsContainer()->Slot1()->OnOpenSlot();
+  game.pass(4);
+  for (int taps = 0; taps < 20 && !offer.IsOpen(); ++taps) {
+    game.tap(reveal.object());
+    game.pass(1.2f);
+    if (reveal.IsSummaryShown()) reveal.DoubleRewards();  // dearer than what he has
+  }
+  game.pass(1);
+  ASSERT_TRUE(manager.IsScreenOnTop(&offer));
+  offer.PerformBack();
+  for (int i = 0; i < 180 && !manager.IsScreenOnTop(&home); ++i) game.frames();
+  EXPECT_TRUE(manager.IsScreenOnTop(&home));
+  EXPECT_EQ(manager.EnqueuedScreensCount(), 0) << "a second time, above whatever he opens next";
+}
+
 TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
   HostedServer server;
   ShopGame game;

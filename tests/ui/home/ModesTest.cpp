@@ -5,6 +5,7 @@
 #include "GCore/core/RejimManager.h"
 #include "engine/core/Scenes.h"
 #include "tests/ui/framework/HubGame.h"
+#include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/framework/widgets/UIAsset.h"
 #include "ui/home/UIHomeRejimContainer.h"
 #include "ui/home/UIHomeScreen.h"
@@ -52,20 +53,24 @@ TEST(Modes, LeadBackOnlyOnce) {
 }
 
 TEST(Modes, DontComeAboveWhatLiesOverTheHomeScreen) {
-  HubGame game;
-  engine::Scenes::load("hub");
-  game.frames(2);
-  for (const int step : {650, 655, 665, 670}) game.core().completeTutorial(step);
-  ScreenManagerBase& manager = *game.main().Manager();
-  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
-  UISettingsScreen& settings = *game.screens().Get<UISettingsScreen>();
-  game.open(home);
-  game.open(settings);
-  game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
-  home.object().getInChildren<UIHomeRejimContainer>(false)->Initalize();
-  game.pass(70);  // the server is silent: the mission can't be shown
-  ASSERT_TRUE(manager.IsScreenOnTop(&settings));
-  settings.PerformBack();
-  game.pass(2);
-  EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIModesScreen>()));
+  for (const bool isChest : {false, true}) {  // whoever closes one opens home once more
+    HubGame game;
+    engine::Scenes::load("hub");
+    game.frames(2);
+    for (const int step : {100, 200, 300, 400, 650, 655, 665, 670}) game.core().completeTutorial(step);
+    ScreenManagerBase& manager = *game.main().Manager();
+    UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+    ScreenBase* above = game.screens().Get<UISettingsScreen>();
+    if (isChest) above = game.screens().Get<UIOpenChestScreen>();
+    game.open(home);
+    game.open(*above);
+    game.core().getRejimManager().setCurrentRejim(kvlib::RejimManager::RejimiType::DefendYourHome);
+    home.object().getInChildren<UIHomeRejimContainer>(false)->Initalize();
+    game.pass(70);  // the server is silent: the mission can't be shown
+    ASSERT_TRUE(manager.IsScreenOnTop(above));
+    manager.CloseScreen(above, true);
+    game.pass(2);
+    EXPECT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIModesScreen>())) << isChest;
+    EXPECT_EQ(manager.OpenScreensCount(), 1) << isChest;
+  }
 }

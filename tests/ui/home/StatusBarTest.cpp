@@ -131,6 +131,12 @@ TEST_F(StatusBar, LeadsToTheTimelinesFromTheHomeScreenOnly) {
   game.pass(0.5f);
   EXPECT_TRUE(main.IsScreenOnTop(game.screens().Get<UISettingsScreen>()));
   bar.DoBack();
+  game.main().Manager()->OpenScreen(game.screens().Get<UISettingsScreen>(), {}, true);  // waits until it has left
+  bar.OnXpTimelineClick();
+  game.pass(1);
+  EXPECT_TRUE(main.IsScreenOpen(&home)) << "what waits comes first";
+  EXPECT_FALSE(main.IsScreenOpen(game.screens().Get<UITimelineScreen>()));
+  bar.DoBack();
   game.pass(0.5f);
   game.tap(*bar.object().find("Medals"));
   game.pass(0.6f);

@@ -125,7 +125,8 @@ void SceneTransitionController::OnToggleHomeScreen(ScreenBase& previousScreen) {
 void SceneTransitionController::OnOpenChestScreenClosed() {
   if (deepLinkController_->IsInDeepLinkState()) return;  // it chooses the next screen
   const ScreenManagerBase* manager = uiInstanceMain_->Manager();
-  if (!manager || manager->OpenScreensCount() == 0) {
+  const bool isHomeOnItsWay = manager && manager->IsScreenEnqueued(uiInstanceMain_->Screens().Get<UIHomeScreen>());
+  if (!manager || (manager->OpenScreensCount() == 0 && !isHomeOnItsWay)) {
     OnOpenHomeScreen();
   } else {
     openStatusBar();
