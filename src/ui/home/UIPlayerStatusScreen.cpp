@@ -195,6 +195,7 @@ void UIPlayerStatusScreen::TransitionToState(StatsState statsState, float durati
     group->setBlocksTouches(isShown);
     transitionSequence_.insert(0, engine::tweenAlpha(*group, isShown ? 1 : 0, isShown ? duration : 0));
   }
+  if (statsState == BARS_STATS) barsCanvasGroup_->setInteractable(false);  // only home's lead on: keys pass over them
 }
 
 static void fade(engine::CanvasGroup& group, float alpha) {

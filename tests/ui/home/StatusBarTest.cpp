@@ -27,12 +27,13 @@ class StatusBar : public testing::Test {
     }
     return result;
   }
-  std::string parts() {  // that are seen and take touches
+  std::string parts() {  // that are seen; small letters: only to look at
     std::string result;
-    for (const char* each : {"Bars", "Balances", "Options", "Return"}) {
+    for (const std::string each : {"Bars", "Balances", "Options", "Return"}) {
       const auto& group = *bar.object().find(each)->get<engine::CanvasGroup>();
-      EXPECT_EQ(group.alpha() == 1, group.isInteractable()) << each;
-      if (group.alpha() == 1) result += each[0];
+      const bool isSeen = group.alpha() == 1;
+      EXPECT_TRUE(isSeen || !group.isInteractable()) << each;
+      if (isSeen) result += static_cast<char>(group.isInteractable() ? each[0] : std::tolower(each[0]));
     }
     return result;
   }
@@ -98,7 +99,7 @@ TEST_F(StatusBar, EveryScreenSeesWhatItAskedFor) {
       {StatsState::NONE, ""},        {StatsState::BARS_STATS_SETTINGS, "BBO"},
       {StatsState::BACK, "R"},       {StatsState::BACK_STATS_SETTINGS, "BOR"},
       {StatsState::STATS, "B"},      {StatsState::SAME, "B"},
-      {StatsState::BARS_STATS, "BB"}};
+      {StatsState::BARS_STATS, "bB"}};
   for (const auto& [state, expected] : layouts) {
     bar.TransitionToState(state, 0.3f);
     game.pass(0.4f);
