@@ -79,6 +79,18 @@ TEST_F(Popups, EachQuestionGetsItsOwnAnswer) {
   EXPECT_FALSE(isDimmed());
 }
 
+// By keys: whoever presses twice at once has bought nothing, though he said yes the last time.
+TEST_F(Popups, EachQuestionBeginsAtNo) {
+  game.useKeys();
+  game.press("down");
+  ask(ConfirmType::CT_CRYSTALS, false, "Chest", "first");
+  game.press("right");
+  game.press("return");
+  ask(ConfirmType::CT_CRYSTALS, false, "Chest", "second");
+  game.press("return");
+  EXPECT_THAT(answers, ElementsAre("first yes", "second no"));
+}
+
 TEST_F(Popups, MessagesGoTwoSecondsAfterTheLast) {
   for (const char* text : {"one", "two", "three"}) {
     message.OpenScreenWithMessage(text, true);
