@@ -3,7 +3,10 @@
 
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Ui.h"
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
@@ -25,6 +28,29 @@ TEST(StoreTabs, TheTappedOneStaysLit) {
       for (const UIScrollViewTabConfig& each : tabs) {
         const bool isLit = each.btnTab->object().find("Lit")->get<engine::Image>()->alpha() > 0.5f;
         EXPECT_EQ(isLit, &each == &tapped) << each.btnTab->object().name();
+      }
+    }
+  }
+}
+
+TEST(StoreTabs, ShowTheirWaresClearOfANotch) {
+  constexpr float NOTCH = 94;  // pixels
+  for (const auto& [width, height] : {std::pair(1688, 780), std::pair(720, 1280)}) {
+    engine::Ui::setCovered({{NOTCH, 42}, {NOTCH, 0}});  // from the start
+    HubGame game(HubGame::Mode::Nothing, width, height);
+    UIStoreScreen& store = *game.screens().Get<UIStoreScreen>();
+    game.open(store, UIStoreScreenData(UIStoreScreenData::SECTION_SPECIAL));
+    game.pass(3);
+    for (const UIScrollViewTabConfig& tapped : store.object().getInChildren<UIScrollViewTabsPanel>()->Tabs()) {
+      game.tap(tapped.btnTab->object());
+      game.pass(2);
+      const engine::UiRect& shelf = *tapped.panelInScrollView;
+      const engine::Rect seen = shelf.worldRect();
+      EXPECT_GE(shelf.canvas()->camera()->worldToScreen(seen.min()).x, NOTCH) << shelf.object().name();
+      for (const auto& ware : shelf.object().find("Goods")->children()) {
+        const engine::Rect place = engine::UiRect::of(*ware).worldRect();
+        if (!ware->isActiveSelf()) continue;
+        EXPECT_TRUE(place.y >= seen.y && place.x + place.width <= seen.x + seen.width + 1) << ware->name();
       }
     }
   }

@@ -71,6 +71,8 @@ void UIScrollViewTabsPanel::Refresh() {
   float way = std::max(content - view, 0.0f);
   if (way == 0) way = std::numeric_limits<float>::max();
   const float half = view / 2;
+  const engine::Edges& covered = linkedScrollView_->content()->covered();
+  const float clear = view - covered.low.x - covered.high.x;  // of a notch
   const auto clamp01 = [](float value) { return std::clamp(value, 0.0f, 1.0f); };
 
   UIScrollViewTabConfig* previous = nullptr;
@@ -79,8 +81,8 @@ void UIScrollViewTabsPanel::Refresh() {
     const float centre = tab.panelInScrollView->anchoredPosition().x;
     const float left = centre - width / 2;
     const float widthBefore = previous ? previous->panelInScrollView->width() : 0;
-    tab.PinpointSectionPosition =
-        view > width ? clamp01(std::max(centre - half, 0.0f) / way) : clamp01((left - spacing) / way);
+    const float start = clear > width ? centre - clear / 2 : left - spacing;
+    tab.PinpointSectionPosition = clamp01((start - covered.low.x) / way);
 
     float highlight = clamp01(widthBefore / way);
     if (left > half) {

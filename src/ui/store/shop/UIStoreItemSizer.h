@@ -21,7 +21,7 @@ class UIStoreItemSizer : public engine::Component {
   engine::LayoutElement* layoutElement_ = nullptr;
   engine::GridLayout* gridLayoutGroup_ = nullptr;
   int childCount_ = 0;
-  float height_ = 0;
+  float width_ = 0, height_ = 0;  // of the wares' place
 };
 
 }  // namespace KTV
