@@ -110,6 +110,7 @@ class TextLayouter {
     float blanks = 0;  // behind it
     float size = 1;    // of its largest letter
     bool endsLine = false, rightToLeft = false;
+    bool isNeutral = true;  // only numbers and signs
   };
   struct Line {
     std::vector<Word> words;
@@ -205,6 +206,17 @@ class TextLayouter {
       words_.push_back(word);
       at = end;
     }
+    joinNeutral();
+  }
+
+  // Numbers and signs go along with the word before them, at the beginning with the first one behind.
+  void joinNeutral() {
+    const auto first = std::find_if(words_.begin(), words_.end(), [](const Word& each) { return !each.isNeutral; });
+    bool rightToLeft = first != words_.end() && first->rightToLeft;
+    for (Word& word : words_) {
+      if (word.isNeutral) word.rightToLeft = rightToLeft;
+      rightToLeft = word.rightToLeft;
+    }
   }
 
   // Shapes characters of one word; returns their width.
@@ -245,14 +257,47 @@ class TextLayouter {
     return width;
   }
 
+  // Numbers read to the right, also within scripts that read to the left.
   float shapeRun(Face& face, size_t from, size_t to, Word& word) {
+    hb_buffer_t* all = bufferOf(from, to);
+    if (hb_buffer_get_script(all) != HB_SCRIPT_INVALID) word.isNeutral = false;
+    if (hb_buffer_get_direction(all) != HB_DIRECTION_RTL) return shapeBuffer(face, all, from);
+    hb_buffer_destroy(all);
+    word.rightToLeft = true;
+    float width = 0;
+    for (size_t start = to; start > from; to = start) {  // the last part stands leftmost
+      const bool isNumber = isOfNumber(--start);
+      while (start > from && isOfNumber(start - 1) == isNumber) --start;
+      hb_buffer_t* part = bufferOf(start, to);
+      hb_buffer_set_direction(part, isNumber ? HB_DIRECTION_LTR : HB_DIRECTION_RTL);
+      width += shapeBuffer(face, part, start);
+    }
+    return width;
+  }
+
+  // A digit, or a mark between two.
+  bool isOfNumber(size_t at) const {
+    const auto isA = [this](size_t i, hb_unicode_general_category_t category) {
+      return i < rich_.characters.size() &&
+             hb_unicode_general_category(hb_unicode_funcs_get_default(), rich_.characters[i].code) == category;
+    };
+    constexpr auto DIGIT = HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER;
+    if (isA(at, DIGIT)) return true;
+    return at > 0 && isA(at, HB_UNICODE_GENERAL_CATEGORY_OTHER_PUNCTUATION) && isA(at - 1, DIGIT) && isA(at + 1, DIGIT);
+  }
+
+  // With the script and direction of its letters.
+  hb_buffer_t* bufferOf(size_t from, size_t to) const {
     hb_buffer_t* buffer = hb_buffer_create();
     for (size_t i = from; i < to; ++i) {
       hb_buffer_add(buffer, rich_.characters[i].code, static_cast<unsigned>(i));
     }
     hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
     hb_buffer_guess_segment_properties(buffer);
-    if (hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL) word.rightToLeft = true;
+    return buffer;
+  }
+
+  float shapeBuffer(Face& face, hb_buffer_t* buffer, size_t from) {
     hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT_MAX};  // texts appear letter by letter
     hb_shape(face.shaper(), buffer, &single, 1);
     unsigned count = 0;

@@ -185,6 +185,33 @@ TEST_F(DrawnTextTest, CapitalsStandInTheMiddleOfTheirBox) {
   }
 }
 
+TEST_F(DrawnTextTest, NumbersReadToTheRightInEveryScript) {
+  TextStyle style;
+  style.size = 60;
+  text.setStyle(style);
+  const auto beginning = [&](const char* what) {  // as much of it as its first digit takes
+    text.setText(what);
+    const std::vector<int> pixels = frame();
+    const auto isInk = [&](int x) {
+      for (int y = 0; y < HEIGHT; ++y) {
+        if (pixels[y * WIDTH + x] >= 128) return true;
+      }
+      return false;
+    };
+    int left = 0;
+    while (left < WIDTH && !isInk(left)) ++left;
+    std::vector<int> result;
+    for (int y = 0; y < HEIGHT; ++y) {
+      for (int x = left; x < left + 24; ++x) result.push_back(pixels[y * WIDTH + x] >= 128);
+    }
+    return result;
+  };
+  EXPECT_EQ(beginning("٤٫٩٩"), beginning("٤٫٤٤"));
+  EXPECT_EQ(beginning("שח4.99"), beginning("שח4.44"));  // behind the word, so to its left
+  EXPECT_EQ(beginning("4 שח"), beginning("9 שח"));      // before it, so to its right
+  EXPECT_NE(beginning("٤٫٩٩"), beginning("٩٫٩٩"));
+}
+
 TEST_F(DrawnTextTest, LettersThatGrowNeverSpoilThoseOfLaterFrames) {
   const auto show = [&](const char* what, float size) {
     TextStyle style;
