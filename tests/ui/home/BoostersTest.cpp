@@ -4,6 +4,9 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "engine/ui/Label.h"
+#include "game/framework/LevelController.h"
+#include "game/levels/Level.h"
+#include "game/player/PlayerSkinType.h"
 #include "tests/ui/home/MapGame.h"
 #include "ui/home/UIHomeScreen.h"
 #include "ui/home/entry/UIBoostersScreen.h"
@@ -32,6 +35,25 @@ TEST(Boosters, ATankCountsOnlyWhereItGoes) {
   EXPECT_EQ(damage(ARCADE_DL_TYPE::ADL_HOME, false), onFoot);
   EXPECT_NE(damage(ARCADE_DL_TYPE::ADL_ARENA, true), onFoot);
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Though the newest one is fought on foot.
+TEST(Boosters, StandBesideWhatTheChosenLevelIsPlayedWith) {
+  MapGame game;
+  game.giveFirstWeapons();
+  UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
+  for (World* world : LevelController::Instance()->Worlds()) {
+    for (const Level* level : world->Levels()) {
+      const bool isTank = level->PlayerSkin() == PlayerSkinType::Tank;
+      if (!isTank && level != world->Levels().front()) continue;
+      game.open(screen,
+                UIBoosterScreenData(game.screens().Get<UIHomeScreen>(), world, level->LevelIndex(), [](auto) {}));
+      for (const char* each : {"Gun", "Thrown"}) EXPECT_NE(screen.object().find(each)->isActive(), isTank);
+      EXPECT_EQ(screen.object().find("InTank")->isActive(), isTank);
+      game.main().Manager()->CloseScreen(&screen, false);
+      game.pass(1);
+    }
+  }
 }
 
 TEST(Boosters, AskToBeBoughtOnlyOnceTheyCanBe) {

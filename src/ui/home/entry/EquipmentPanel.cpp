@@ -42,6 +42,8 @@ void describe(engine::Type<EquipmentPanel>& type) {
   type.field("trooperImage", &T::trooperImage_).required();
   type.field("weaponImage", &T::weaponImage_).required();
   type.field("gearImage", &T::gearImage_).required();
+  type.field("weaponBlock", &T::weaponBlock_).required();
+  type.field("gearBlock", &T::gearBlock_).required();
   type.field("homeBaseObject", &T::homeBaseObject_);
   type.field("speedBoosterObj", &T::speedBoosterObj_);
   type.field("vestBoosterObj", &T::vestBoosterObj_);
@@ -85,7 +87,8 @@ bool EquipmentPanel::ComesAlong(const char* id) const {
 }
 
 bool EquipmentPanel::PlaysAs(PlayerSkinType skin) const {
-  const Level* level = levelType_ == LevelType::Normal ? FindCurrentLevel() : nullptr;
+  if (levelType_ != LevelType::Normal) return false;
+  const Level* level = level_ ? level_ : FindCurrentLevel();
   return level && level->PlayerSkin() == skin;
 }
 
@@ -115,8 +118,9 @@ void EquipmentPanel::Initalize() {
     totalDMG_ += GetCalculatedDPS(loadout.WeaponsByIds().at(weaponId), nullptr);
     if (gear) totalDMG_ += GetCalculatedDPS(nullptr, loadout.GearByIds().at(gear->getId()));
   }
-  weaponImage_->object().setActive(!hasVehicle);
-  gearImage_->object().setActive(!hasVehicle && gear);
+  weaponBlock_->setActive(!hasVehicle);
+  gearBlock_->setActive(!hasVehicle);
+  gearImage_->object().setActive(gear);
   CalculateBoosters();
 }
 

@@ -23,7 +23,8 @@ class WeaponBase;
 class EquipmentPanel : public engine::Component {
  public:
   void Initalize();
-  void SetLevelType(LevelType type) { levelType_ = type; }          // of the level to come, from the next Initalize on
+  // The level to come, from the next Initalize on; without one it's the campaign's newest.
+  void SetLevel(LevelType type, const Level* level) { levelType_ = type, level_ = level; }
   static int GetCalculatedDPS(WeaponBase* weapon, GearBase* gear);  // either may be none
   bool HasAvailableVehicle() const;
   bool CheckLevelIsTank() const { return PlaysAs(PlayerSkinType::Tank); }
@@ -45,12 +46,14 @@ class EquipmentPanel : public engine::Component {
   engine::Only<PlayerStats> playerStats_;
   engine::Label *dmgText_ = nullptr, *healthText_ = nullptr, *speedText_ = nullptr;
   engine::Image *trooperImage_ = nullptr, *weaponImage_ = nullptr, *gearImage_ = nullptr;
+  engine::Object *weaponBlock_ = nullptr, *gearBlock_ = nullptr;  // stay behind when he rides
   // These may all be none.
   engine::Object *homeBaseObject_ = nullptr, *speedBoosterObj_ = nullptr, *vestBoosterObj_ = nullptr,
                  *droneBoosterObj_ = nullptr, *turretBoosterObj_ = nullptr, *mechBoosterObj_ = nullptr,
                  *tankBoosterObj_ = nullptr;
   engine::Color changeColor_;
   LevelType levelType_ = LevelType::Normal;
+  const Level* level_ = nullptr;
   int totalDMG_ = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "game/framework/BoosterController.h"
+#include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
 #include "game/levels/CoreEnums.h"
@@ -101,6 +102,13 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
   ListenToTiles(true);
 }
 
+// Of the campaign, on the map or to play once more; none: the newest.
+const Level* UIBoostersScreen::ChosenLevel() const {
+  if (CurrentMode() != Mode::Campaign || screenData_.arcadeDeepLinkType != ARCADE_DL_TYPE::ADL_NONE) return nullptr;
+  if (!screenData_.selectedWorld) return LevelController::Instance()->CurrentLevel();
+  return screenData_.selectedLevel < 0 ? nullptr : screenData_.selectedWorld->Levels().at(screenData_.selectedLevel);
+}
+
 // What the level is called.
 void UIBoostersScreen::ShowTask() {
   itemDesc_ = nullptr;
@@ -123,16 +131,14 @@ void UIBoostersScreen::ShowTask() {
   }
   kvlib::LevelBinder* newest = kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal);
   int place = newest ? newest->getTotalIndex() : 0;
-  if (screenData_.selectedWorld && screenData_.selectedLevel >= 0) {
-    place = screenData_.selectedWorld->Levels().at(screenData_.selectedLevel)->LevelTotalIndex();
-  }
+  if (const Level* chosen = ChosenLevel()) place = chosen->LevelTotalIndex();
   if (itemDesc_) descText_->setText(LevelName(*itemDesc_, place + 1));
 }
 
 void UIBoostersScreen::ReloadData() {
   boostersComponent_->InitializeBoostersInfo();
   vehiclesComponent_->InitializeVehiclesInfo();
-  equipmentPanel_->SetLevelType(NextLevelType());
+  equipmentPanel_->SetLevel(NextLevelType(), ChosenLevel());
   equipmentPanel_->Initalize();
 }
 

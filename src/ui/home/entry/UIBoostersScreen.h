@@ -69,6 +69,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
  private:
   friend void describe(engine::Type<UIBoostersScreen>& type);
   bool IsArena() const { return screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_ARENA; }
+  const Level* ChosenLevel() const;
   void ShowTask();
   kvlib::LevelType NextLevelType() const;
   std::shared_ptr<kvlib::MissionState> CurrentMissionState() const;
