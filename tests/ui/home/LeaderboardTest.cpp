@@ -5,7 +5,9 @@
 #include "NativeComm/components/Misc.h"
 #include "base/Clock.h"
 #include "base/Tasks.h"
+#include "engine/render/Picture.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/ScrollRect.h"
@@ -82,6 +84,9 @@ TEST_F(LeaderboardTest, GoesOnWhateverTheServerDoes) {
   EXPECT_EQ(engine::CanvasGroup::at(engine::UiRect::of(part("Rows"))).alpha, 1);
   EXPECT_FALSE(part("Retry").isActive());
   EXPECT_THAT(firstScore(), testing::MatchesRegex("[0-9][0-9]:[0-9][0-9]"));
+  const auto picture = [](const engine::Object* object) { return object->get<engine::Image>()->picture()->name(); };
+  const std::string head = picture(part("Rows").getInChildren<LeaderboardRow>(false)->object().find("Face"));
+  EXPECT_EQ(picture(&part("First/Figure")), "ui/heroes/" + head.substr(head.rfind('/') + 1) + "_whole");
 
   // Who asks again doesn't get what he asked for before.
   server.setMood(Mood::Slow);

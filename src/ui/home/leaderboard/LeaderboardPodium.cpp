@@ -3,17 +3,20 @@
 #include "GCore/core/FBScore.h"
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
 namespace KTV {
 
 void describe(engine::Type<LeaderboardPodiumPlace>& type) {
   type.field("place", &LeaderboardPodiumPlace::place).required();
+  type.field("figure", &LeaderboardPodiumPlace::figure).required();
   type.field("nameLabel", &LeaderboardPodiumPlace::nameLabel).required();
   type.field("scoreLabel", &LeaderboardPodiumPlace::scoreLabel).required();
 }
 void describe(engine::Type<LeaderboardPodium>& type) {
   type.field("places", &LeaderboardPodium::places_).required();
+  type.field("heroes", &LeaderboardPodium::heroes_).required();
 }
 static engine::Registered<LeaderboardPodium> registered;
 
@@ -22,6 +25,7 @@ void LeaderboardPodium::Initalize(const std::vector<LeaderboardRow::Score>& scor
     const LeaderboardPodiumPlace& each = places_[i];
     each.place->setActive(i < scores.size());
     if (i >= scores.size()) continue;
+    each.figure->setPicture(heroes_[LeaderboardRow::HeroOf(*scores[i], heroes_.size())]);
     each.nameLabel->setText(scores[i]->getName());
     each.scoreLabel->setText(LeaderboardRow::ScoreText(*scores[i]));
   }

@@ -6,6 +6,7 @@ namespace KTV {
 
 struct LeaderboardPodiumPlace {
   engine::Object* place = nullptr;  // with all that stands on it
+  engine::Image* figure = nullptr;
   engine::Label *nameLabel = nullptr, *scoreLabel = nullptr;
 };
 
@@ -17,6 +18,7 @@ class LeaderboardPodium : public engine::Component {
  private:
   friend void describe(engine::Type<LeaderboardPodium>& type);
   std::vector<LeaderboardPodiumPlace> places_;  // the first one first
+  std::vector<engine::Picture*> heroes_;        // in the order of their heads in the list
 };
 
 }  // namespace KTV

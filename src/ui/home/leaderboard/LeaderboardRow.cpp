@@ -50,6 +50,11 @@ std::string LeaderboardRow::ScoreText(const kvlib::FBScore& score) {
       score.score);
 }
 
+size_t LeaderboardRow::HeroOf(const kvlib::FBScore& score, size_t count) {
+  const std::string name = score.getName();
+  return std::accumulate(name.begin(), name.end(), 0u) % count;
+}
+
 void LeaderboardRow::Initalize(Score fbScore, bool isMe, bool isOutsideScroll) {
   fbScore_ = std::move(fbScore);
   cellAvatarShown_ = false;
@@ -112,9 +117,8 @@ void LeaderboardRow::LoadAvatar(const std::string& url, const std::string& cache
 
 void LeaderboardRow::ShowAvatar(Avatar avatar) {
   ++request_;
-  const std::string name = fbScore_ ? fbScore_->getName() : std::string();
-  const unsigned letters = std::accumulate(name.begin(), name.end(), 0u);
-  avatarImage_->setPicture(avatar ? avatar.get() : defaultAvatars_[letters % defaultAvatars_.size()]);
+  const size_t hero = fbScore_ ? HeroOf(*fbScore_, defaultAvatars_.size()) : 0;
+  avatarImage_->setPicture(avatar ? avatar.get() : defaultAvatars_[hero]);
   avatar_ = std::move(avatar);
 }
 

@@ -30,6 +30,8 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   engine::CanvasGroup& CanvasGroup() const { return *canvasGroup_; }
 
   static std::string ScoreText(const kvlib::FBScore& score);  // time for a siege, else a distance
+  // Which of so many heroes stands for a player without a portrait, the same one each time.
+  static size_t HeroOf(const kvlib::FBScore& score, size_t count);
 
   void OnSpawn() override {}
   void OnDespawn() override { ShowAvatar(nullptr); }
@@ -39,7 +41,7 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   void ShowRanks();
   void ShowRank(engine::Object& item, engine::Image& image, engine::Picture* icon, int rank);
   void LoadAvatar(const std::string& url, const std::string& cacheKey);
-  void ShowAvatar(Avatar avatar);  // none: the head of a hero, the same one each time
+  void ShowAvatar(Avatar avatar);  // none: the head of a hero
 
   engine::Only<RankToIconData> rankToIconData_;
   engine::CanvasGroup* canvasGroup_ = nullptr;
