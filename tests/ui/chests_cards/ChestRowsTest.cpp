@@ -131,9 +131,11 @@ TEST_F(ChestRows, TheStarChestCountsNewStarsAndOpensWithThem) {
 
   game.tap(*slot.object().find("Press"));
   game.pass(1);
-  ASSERT_TRUE(manager.IsScreenOnTop(game.screens().Get<UIChestDetailsPopupScreen>()));
+  UIChestDetailsPopupScreen& details = *game.screens().Get<UIChestDetailsPopupScreen>();
+  ASSERT_TRUE(manager.IsScreenOnTop(&details));
+  EXPECT_EQ(details.object().find("Hint")->get<engine::Label>()->text(), "Its stars are won. Open it at home.");
   look("StarChestDetails");
-  game.screens().Get<UIChestDetailsPopupScreen>()->PerformBack();
+  details.PerformBack();
   game.pass(1);
   game.tap(*slot.object().find("Open"));
   game.pass(3);

@@ -58,6 +58,7 @@ void describe(engine::Type<UIChestDetailsPopupScreen>& type) {
   type.field("infoStr", &T::infoStr_);
   type.field("previewStr", &T::previewStr_);
   type.field("starInfoStr", &T::starInfoStr_);
+  type.field("starReadyStr", &T::starReadyStr_);
   type.method("OnStartButtonClick", &T::OnStartButtonClick);
   type.method("OnAdButtonClick", &T::OnAdButtonClick);
   type.method("OnOpenChestWithCrystals", &T::OnOpenChestWithCrystals);
@@ -135,7 +136,10 @@ void UIChestDetailsPopupScreen::ReloadDetailsScreen() {
 void UIChestDetailsPopupScreen::ShowContent(const Chest& chest) {
   adObject_->setActive(!chest->isTutorialChest());
   const bool isPreview = screenData_.rewardChest || screenData_.metaProduct;
-  infoText_->setText(isPreview ? previewStr_ : chest->isStarChest() ? starInfoStr_ : infoStr_);
+  infoText_->setText(isPreview                   ? previewStr_
+                     : !chest->isStarChest()     ? infoStr_
+                     : chest->canOpenStarChest() ? starReadyStr_
+                                                 : starInfoStr_);
   const bool isEvent = chest->isEventChest();
   normalChestData_->setActive(!isEvent);
   eventsChestData_->setActive(isEvent);

@@ -95,7 +95,8 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   UIChestDetailsStatePanel* detailsStatePanel_ = nullptr;
   engine::Object *eventsChestData_ = nullptr, *normalChestData_ = nullptr, *tierRT_ = nullptr, *medalsPanel_ = nullptr;
   engine::Label *medalsText_ = nullptr, *infoText_ = nullptr;
-  engine::LocalText infoStr_, starInfoStr_, previewStr_;  // what opens it; of one that is only shown, nothing does
+  // What opens it; of one that is only shown, nothing does.
+  engine::LocalText infoStr_, starInfoStr_, starReadyStr_, previewStr_;
   engine::Object* adObject_ = nullptr;
 
   ChestDetailsData screenData_{nullptr, {}};
