@@ -152,7 +152,7 @@ void UIBoosterCardDetailsPopupScreen::BoosterPurchaseSuccess() {
     audioController_->PlayUISound(buyBoosterSound_);
     dataTile_->AnimateBounceBig(true, {}, [this] {
       engine::callAfter(AFTER_PURCHASE, [this] {
-        if (IsOpen()) UpdateInteractableState(true, true);
+        if (IsOpen()) UpdateInteractableState(true, false);  // he may want another one
       }).owner(*this);
     });
   }
