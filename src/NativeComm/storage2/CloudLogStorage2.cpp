@@ -5,6 +5,7 @@
 #include <cmath>
 #include <set>
 
+#include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
@@ -117,11 +118,15 @@ void CloudLogStorage2::addToShare(const std::string& owner, int32_t item, int32_
 
 std::string CloudLogStorage2::device() {
   const Json known = data_.get(DEVICE);
-  // A save may have gone back, to a backup or the one before. What the device did since may be in the cloud; until that
-  // is known it begins a new share, for of two that went on from the same one only one would count.
-  if (known.isString() && (known == Json(device_) || hasMetCloud())) return device_ = known.asString();
+  if (known.isString() && known == Json(device_)) return device_;
+  // Of two that went on from the same share only one would count, so in doubt it begins a new one. The save may have
+  // gone back, to a backup or the one before, and the cloud may hold what the device did since. Or it came with all the
+  // files of another phone, which is still played on.
+  const Json place = util::Disk::get().birthOf(folder());
+  if (known.isString() && hasMetCloud() && data_.get(PLACE) == place) return device_ = known.asString();
   device_ = std::to_string(base::MersenneTwister().range(1, INT32_MAX));
   data_.set(DEVICE, device_);
+  data_.set(PLACE, place);
   return device_;
 }
 
@@ -196,7 +201,7 @@ void CloudLogStorage2::onDataPreCommit(Json& commitData, Json& originalData) {
 
 void CloudLogStorage2::onLogConflict(const Json& newData) {
   Json others = newData.copy();
-  for (const char* key : {SHARES, DEVICE, ALONE}) others.remove(key);
+  for (const char* key : {SHARES, DEVICE, PLACE, ALONE}) others.remove(key);
   std::map<int32_t, Item> incoming;
   for (const Json::Entry& entry : newData.entries()) {
     if (!entry.key.starts_with(KEY)) continue;

@@ -21,6 +21,7 @@ class CloudLogStorage2 : public CloudStorage2 {
   static constexpr const char* KEY = "i|d";
   static constexpr const char* SHARES = "i|c";  // by device or deal: its change of each item, and how many ("n")
   static constexpr const char* DEVICE = "i|w";  // whose copy it is
+  static constexpr const char* PLACE = "i|p";   // the folder in which it became that: a copied phone has another
   static constexpr const char* ALONE = "i|a";   // begun while the cloud was out of reach, and has met no other copy yet
   static constexpr int32_t SEVEN_DAYS = 604800;
   static constexpr int64_t REF_DATE = 1477412672;  // Unix time
@@ -62,7 +63,7 @@ class CloudLogStorage2 : public CloudStorage2 {
   void onNewDataLoaded(const User& uInfo) override;
   void onDataPreCommit(Json& commitData, Json& originalData) override;
   void onCopyTaken() override {
-    for (const char* key : {DEVICE, ALONE}) data_.remove(key);
+    for (const char* key : {DEVICE, PLACE, ALONE}) data_.remove(key);
   }
 
  private:

@@ -113,6 +113,7 @@ class Storage2 : public base::Referable {
 
   // The document of a stored text; null when it is damaged, foreign or enciphered with another password.
   static Json documentOf(const Text& text, const Text& password);
+  const std::string& folder() const { return path_; }
   void install(Json document, const User& uInfo);  // as the live document
   // Changes that a clock was ahead at count as made now: the other devices' later ones would never win against them.
   void bringStampsBack() { bringStampsBack(data_); }

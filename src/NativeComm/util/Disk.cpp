@@ -1,6 +1,7 @@
 #include "NativeComm/util/Disk.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -34,6 +35,12 @@ int Disk::flushFolder(const std::string& folder) {
   const int result = ::fsync(file);
   ::close(file);
   return result;
+}
+
+std::string Disk::birthOf(const std::string& folder) {
+  struct statx found = {};
+  if (::statx(AT_FDCWD, folder.c_str(), 0, STATX_BTIME, &found) < 0 || !(found.stx_mask & STATX_BTIME)) return {};
+  return std::to_string(found.stx_btime.tv_sec) + "|" + std::to_string(found.stx_btime.tv_nsec);
 }
 
 }  // namespace NativeComm::util

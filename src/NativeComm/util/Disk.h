@@ -19,6 +19,8 @@ class Disk {
   virtual int close(int file);
   virtual int rename(const std::string& from, const std::string& to);
   virtual int flushFolder(const std::string& folder);
+  // Stays the same as long as the folder lives, and tells it from each copy of it; empty where none is known.
+  virtual std::string birthOf(const std::string& folder);
 };
 
 }  // namespace NativeComm::util

@@ -210,6 +210,26 @@ TEST_F(CloudLogStorage2Test, WhatHePlaysOnABackupAddsUp) {
   EXPECT_EQ(phone->getItemValue(2, 0), 620);
 }
 
+// All that his old phone held was copied to a new one, and both are played on.
+TEST_F(CloudLogStorage2Test, WhatIsEarnedOnACopiedPhoneAddsUp) {
+  auto old = signedIn("save@old");
+  old->addTransaction(2, 500).commit();
+  settle();
+  const std::string save = fileText("st_save@old_uplayer");
+  folder += "copied/";
+  std::filesystem::create_directory(folder);
+  writeFile("st_save@new_uplayer", save);
+  auto copied = signedIn("save@new");
+  old->addTransaction(2, 501).addTransaction(2, 502).commit();
+  copied->addTransaction(2, 20500).commit();
+  for (auto* phone : {old.get(), copied.get(), old.get()}) {
+    settle();
+    phone->onResume();
+  }
+  settle();
+  for (const auto* phone : {old.get(), copied.get()}) EXPECT_EQ(phone->getItemValue(2, 0), 20502);
+}
+
 // Devices of one player that play, lose their connection for weeks, restart, find damaged copies and have wrong clocks,
 // in any order. What several of them are paid for before they meet counts once.
 TEST_F(CloudLogStorage2Test, DevicesThatPlayApartLoseNothingWhenTheyMeet) {
