@@ -582,6 +582,21 @@ TEST_F(TwoDevicesTest, AChestThatBothOpenGivesItsContentOnce) {
   EXPECT_EQ(inventory().getGold(), gold + 50);
 }
 
+// Before his first sign-in he was another player for the game's server.
+TEST_F(TwoDevicesTest, ARunningChestOutlastsTheNumberUnderWhichItWasStarted) {
+  placeChest(1);
+  core().getTransactionsLog().commit();
+  pass(2);
+  phone.saveElsewhere(Phone::saved(base::parseJson(R"({"tlfri":"99","pi":{"strs":50},"wsd":{"Act2_0_s":3}})")));
+  core().onResume();
+  pass(3);
+  ASSERT_EQ(core().getTallyforgeId(), "99");
+  const auto next = slots().createChestAtTempSlot({.rarity = Rarity::Epic, .tier = 1}, false, false);
+  slots().moveChestOnSlot(ChestSlot::Slot2, *next)->startTimer([](bool ok) { EXPECT_TRUE(ok); });
+  pass(2);
+  EXPECT_TRUE(chest());
+}
+
 // --- damaged saves ---
 
 // What a player finds in the hub. None of it may throw.

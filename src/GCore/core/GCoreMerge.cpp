@@ -86,6 +86,8 @@ void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json
 // The copy that brings more progress also brings its player's number on the game server.
 void GCore::resolveTransactionsLogConflictStep2(CloudLogStorage2& storage, const Json& newData, int starsBefore) {
   const Text id = textIn(newData, PREF_TALLYFORGE_ID);
+  // The server will list the chests of one number only.
+  if (id && getTallyforgeId() && id != getTallyforgeId()) s_->slots->keepRunningChests();
   if (id && (!getTallyforgeId() || s_->inventory->getTotalStars() > starsBefore)) storage.set(PREF_TALLYFORGE_ID, *id);
 }
 

@@ -69,6 +69,7 @@ class SlotsMasterInternal : public SlotsMaster {
                Func<bool, bool, int> handler);
 
   void updateChestsData(const Json& chestsData);
+  void keepRunningChests();  // whatever the server's next lists say
   void scheduleNotifications(bool hasFastNotification);
   void stopNotifications();
   void merge(const Json& newData);

@@ -72,6 +72,13 @@ void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
   }
 }
 
+void SlotsMasterInternal::keepRunningChests() {
+  for (const Slot s : {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
+    const auto chest = storedChest(s);
+    if (chest && chest->hasStartedTimer()) chest->getData().set(Chest::PREF_UNLISTED, true);
+  }
+}
+
 void SlotsMasterInternal::takeServerChest(Slot s, const std::string& id, const Json& text) {
   if (s < Slot::Slot1 || s > Slot::Slot4) throw std::runtime_error("no slot for a running chest");
   if (isDeleted(id)) return;  // an answer that was under way when the chest was opened
