@@ -494,7 +494,32 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   card("w_pi").addCount(20);
   core().getXPTimeline().setProgressSeen();
   inventory().addXP(20000, false);
-  const auto act = [this] {
+  inventory().addMedals(25, false);
+  own(20000, 50000);
+  ICard& vest = card("b_ve");
+  vest.upgradeToNextLevel();
+  vest.boosterTutorialAddActivations();
+  loadProducts();
+  store().purchase(product("c_leg"), "shop");
+  core().getFBManager().startMission(
+      MissionType::Daily, [](auto mission, auto) { EXPECT_TRUE(mission); }, nullptr);
+  pass(2);
+  play("Endless1", 0, false);
+  sleep(48 * HOUR);
+  const auto atHome = [this](const Action<BaseOffer&>& see) {
+    core().getOfferManager().getOfferAtSlot(OfferSlot::HomeSlot2, [&](auto offer, bool) { see(*offer); });
+  };
+  atHome([](BaseOffer&) {});
+  const auto act = [&] {
+    loadProducts();
+    for (const char* id : {"ca_1", "d_free", "g_free"}) store().purchase(product(id), "shop");
+    EXPECT_TRUE(deliver("com.kestrova.mirewake.d_pack", "order-1"));
+    product("c_leg")->chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+    atHome([](BaseOffer& offer) { EXPECT_TRUE(offer.purchase()->hasSuccess()); });
+    card("b_ve").boosterActivate();
+    core().getFBManager().setRewardsCallback([](auto rewards) { EXPECT_TRUE(rewards->consume()); });
+    core().getFBManager().tryLoadRewards();
+    pass(2);
     EXPECT_GT(core().getXPTimeline().setProgressSeen().size(), 5u);
     slots().getChestAtSlot(ChestSlot::Star)->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
     EXPECT_TRUE(card("w_pi").upgrade()->hasSuccess());
@@ -518,6 +543,7 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   pass(3);
   EXPECT_NEAR(inventory().getGold(), gold, 50);  // that of the chests is drawn on each of them
   EXPECT_EQ(inventory().getCrystals(), crystals);
+  EXPECT_EQ(card("b_ve").boosterGetActivationCount(), 1);
 }
 
 // The same player goes on from one save on two phones; then they meet.

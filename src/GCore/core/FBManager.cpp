@@ -241,6 +241,7 @@ EndCycleRewards::Rewards FBManager::collectRewards(const std::vector<std::string
     Json record = getCycles().get(cycleNames[i]);
     if (intIn(closed, "c") != 1 || !record.isObject() || isCompleted(record)) continue;
     record.set(PREF_C_COMPLETED, true);
+    const auto deal = inventory.onlyOnce(cycleNames[i]);
     auto& rewards = result[cycleNames[i]];
     for (const auto& each : closed.get("r").entries()) {
       const MissionReward& reward = rewards.emplace_back(static_cast<MissionType>(intIn(record, PREF_C_TYPE)),

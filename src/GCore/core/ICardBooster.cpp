@@ -4,7 +4,7 @@
 
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
-#include "GCore/core/Inventory.h"
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
@@ -50,21 +50,34 @@ void ICardBooster::boosterAddActivationsComradesLetsGiveToGive() {
 
 // --- for the next level ---
 
-bool ICardBooster::boosterIsActive() { return st_ && st_->get("bcai_" + id_) == Json(true); }
+bool ICardBooster::boosterIsActive() { return st_ && st_->get(getActiveKey()) == Json(true); }
 
 // With the time of the change: an older copy of the save neither takes an activation away nor gives it back.
 void ICardBooster::doActivateBooster() {
-  if (st_) st_->setTimedValue("bcai_" + id_, true);
+  if (st_) st_->setTimedValue(getActiveKey(), true);
 }
 
 void ICardBooster::deactivateBooster() {
-  if (st_) st_->setTimedValue("bcai_" + id_, false);
+  if (st_) st_->setTimedValue(getActiveKey(), false);
+}
+
+// Several devices may activate it for the next level before they meet. That takes one activation, until each has used
+// its own.
+void ICardBooster::useBooster() {
+  deactivateBooster();
+  const int left = boosterGetActivationCount();
+  {
+    const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
+    setActivationCount(left + 1);
+  }
+  setActivationCount(left);
 }
 
 void ICardBooster::boosterActivate() {
   if (getLevel() == 0) throw std::runtime_error("Booster " + id_ + " is not active yet");
   if (boosterIsActive()) throw std::runtime_error("Booster " + id_ + " is already active");
   if (!boosterCanActivate()) throw std::runtime_error("Can not activate booster: " + id_);
+  const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
   addActivations(-1, 0, PurchaseSource::None, false);
   doActivateBooster();
   st_->commit();
@@ -72,6 +85,7 @@ void ICardBooster::boosterActivate() {
 
 void ICardBooster::boosterDeactivate() {
   if (!boosterIsActive()) throw std::runtime_error("Booster is not active: " + id_);
+  const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
   deactivateBooster();
   addActivations(1, 0, PurchaseSource::None, true);
   st_->commit();

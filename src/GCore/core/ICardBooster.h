@@ -36,8 +36,10 @@ class ICardBooster : public ICard {
   void addBoosterEvent(int oldCount, int newCount, int price, PurchaseSource source, bool deactivated);
   void doActivateBooster();
   void deactivateBooster();
+  void useBooster();  // up, in the level that begins
 
  private:
+  std::string getActiveKey() const { return "bcai_" + id_; }
   std::shared_ptr<QuickPurchase> buyActivations(int count, int price, PurchaseSource source);
   void setActivationCount(int count);
   int boosterIndex_;

@@ -255,7 +255,7 @@ std::vector<ICard*> InventoryInternal::getActiveBoosterCards(LevelType t) {
 }
 
 void InventoryInternal::clearActiveBoosterCards(LevelType t) {
-  for (ICard* card : getActiveBoosterCards(t)) static_cast<ICardBooster*>(card)->deactivateBooster();
+  for (ICard* card : getActiveBoosterCards(t)) static_cast<ICardBooster*>(card)->useBooster();
   commit();
 }
 

@@ -110,11 +110,17 @@ std::shared_ptr<QuickPurchase> BaseOffer::initQP(std::shared_ptr<QuickPurchase> 
   return qp;
 }
 
-std::shared_ptr<QuickPurchase> BaseOffer::sell(Func<bool> stillHolds, Action<> grant) {
+std::string BaseOffer::getKey() {
+  return std::to_string(static_cast<int>(getOfferType())) + "_" + base::writeJson(offerData_.get(PREF_OFFER_TIME));
+}
+
+std::shared_ptr<QuickPurchase> BaseOffer::sell(const std::string& thing, Func<bool> stillHolds, Action<> grant) {
   const std::string id = getOfferId();
-  const auto pay = [self = shared_from_this(), id, stillHolds, grant](QuickPurchase&) {
+  const auto pay = [self = shared_from_this(), id, thing, stillHolds, grant](QuickPurchase&) {
     if (self->isPurchased() || (stillHolds && !stillHolds())) return false;
-    return self->getCore().getInventoryInternal().spendCrystals(self->getPriceInCrystals(), id, true, grant);
+    InventoryInternal& inventory = self->getCore().getInventoryInternal();
+    const auto deal = inventory.onlyOnce("offer_" + thing);
+    return inventory.spendCrystals(self->getPriceInCrystals(), id, true, grant);
   };
   return initQP(QuickPurchase::create(&getCore(), getPriceInCrystals(), PurchaseCurrency::Crystals, id, pay));
 }

@@ -50,8 +50,11 @@ class BaseOffer : public std::enable_shared_from_this<BaseOffer> {
 
  protected:
   std::string genOfferId(const std::string& kindCode);
-  // A purchase for crystals. Nothing is paid when the offer was bought already or doesn't hold any more.
-  std::shared_ptr<QuickPurchase> sell(Func<bool> stillHolds, Action<> grant);
+  // The same on all devices that show this very offer.
+  std::string getKey();
+  // A purchase for crystals. Nothing is paid when the offer was bought already or doesn't hold any more, and once when
+  // several of the player's devices sell him the same `thing` before they meet.
+  std::shared_ptr<QuickPurchase> sell(const std::string& thing, Func<bool> stillHolds, Action<> grant);
   static bool endedWithin(BaseOffer* offer, int seconds);  // none: no
   OfferManager& manager_;
   Json offerData_;

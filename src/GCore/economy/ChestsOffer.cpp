@@ -46,7 +46,7 @@ const std::vector<std::shared_ptr<ChestOpenResult>>& ChestsOffer::getChestsOpenR
 
 std::shared_ptr<QuickPurchase> ChestsOffer::purchase() {
   auto self = std::static_pointer_cast<ChestsOffer>(shared_from_this());
-  return sell(nullptr, [self] {
+  return sell(getKey(), nullptr, [self] {
     self->setPurchased();
     self->getCore().getSlotsMasterInternal().openInDeal([&] {
       for (const auto& chest : self->getChests()) {

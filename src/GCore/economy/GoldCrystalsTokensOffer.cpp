@@ -64,7 +64,7 @@ void GoldCrystalsTokensOffer::grant() {
 
 std::shared_ptr<QuickPurchase> GoldCrystalsTokensOffer::purchase() {
   auto self = std::static_pointer_cast<GoldCrystalsTokensOffer>(shared_from_this());
-  if (getOfferCurrency() != Currency::Crystals) return sell(nullptr, [self] { self->grant(); });
+  if (getOfferCurrency() != Currency::Crystals) return sell(getKey(), nullptr, [self] { self->grant(); });
   return initQP(QuickPurchase::forMoney(&getCore(), getProductId().value_or(""), getOfferId(), [self](QuickPurchase&) {
     self->grant();
     return true;

@@ -75,6 +75,7 @@ std::shared_ptr<QuickPurchase> HomeBase::offerPurchase() {
   const std::string item = "homebase_" + std::to_string(getLevel());
   return QuickPurchase::create(&core_, price, PurchaseCurrency::Crystals, item, [this, price, item](auto&) {
     if (isMaxLevel()) return false;
+    const auto deal = inventory_.onlyOnce(item);
     return inventory_.spendCrystals(price, item, true, [this] { getData().set(PREF_LEVEL, MAX_LEVEL); });
   });
 }

@@ -63,6 +63,12 @@ int MetaProduct::getTimeForProduct() {
   throw std::runtime_error("Unknown offer");
 }
 
+std::string MetaProduct::getPeriodKey() {
+  constexpr int64_t MONTH = 30 * 86400;  // then they come again: each stays in the save for good
+  const auto start = static_cast<int64_t>(timeIn(st_->getData(), getPrefKey()).value_or(0));
+  return id + "_" + std::to_string(start % MONTH / getTimeForProduct());
+}
+
 bool MetaProduct::isChestReadyForOpen() {
   const std::shared_ptr<Chest> waiting = chest();
   return waiting && waiting->isStoreChestReadyForOpen();

@@ -38,6 +38,7 @@ class MetaProduct : public std::enable_shared_from_this<MetaProduct> {
   void saveTime();
   Seconds getTimeLeft();  // renews a product whose period is over
   int getTimeForProduct();
+  std::string getPeriodKey();  // the same on all of the player's devices
   bool isFree() const { return free_; }
   int getAmount() const;  // of the currency that the store record stands for
   bool isChestReadyForOpen();

@@ -173,8 +173,8 @@ void SlotsMasterInternal::openChestAndDelete(std::shared_ptr<Chest> c, Func<bool
         if (!result || isGone || (pay && !pay())) return done(nullptr);
         const int starTier = c->isStarChest() ? c->getTier() : 0;
         logOpening(*c);
-        if (starTier > 0) {
-          const auto deal = inventory_.onlyOnce("star_chest_" + std::to_string(starTier));
+        if (starTier > 0 || c->getData().has(Chest::PREF_STORE_CHEST_READY)) {
+          const auto deal = inventory_.onlyOnce(starTier > 0 ? "star_chest_" + std::to_string(starTier) : id);
           credit(*c, *result);
         } else {
           credit(*c, *result);

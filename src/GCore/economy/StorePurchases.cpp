@@ -128,6 +128,8 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
   if (key) storage().set(*key, true);
   // Nothing can be written while the save of a player who has just signed in is read.
   const bool canSave = !key || storage().get(*key, false);
+  // Another device may be handed the same purchase before it hears of this.
+  const auto deal = s_->inventory.onlyOnce(key.value_or(""));
   Result result;
   const bool isSettled = canSave && base::guarded("crediting a purchase", [&] {
                            result = status ? credit(id, restored, transaction) : refuse(id, restored);
@@ -205,6 +207,7 @@ StoreManager::Result StoreManager::creditFreeProduct(const std::string& id, bool
   if (!product) throw std::runtime_error("Unhandled inApp: " + id);
   const int reward = product->getAmount();
   const bool isCrystals = isCrystalsFreeProduct(id);
+  const auto deal = s_->inventory.onlyOnce(product->getPeriodKey());
   if (isCrystals) {
     addCrystalsEvent(true, id);
     s_->inventory.addCrystals(reward, false, true, false);
@@ -266,6 +269,7 @@ StoreManager::Result StoreManager::creditCard(const std::string& id) {
                                   {"p", std::to_string(price)},
                                   {"t", durationText(timeLeft)}});
   s_->tallyforge.addEvent(ProgressEventType::PurchaseCardOffer, gold >= price, gold, base::writeJson(data), id);
+  const auto deal = s_->inventory.onlyOnce(product.getPeriodKey() + "_" + card.getId());
   const bool paid = s_->inventory.spendGold(price, id + "_" + card.getId(), true, [&] {
     s_->inventory.addCardCount(card, count);
     product.finalize();

@@ -37,12 +37,13 @@ bool TrooperGunOffer::isOfferValid() { return BaseOffer::isOfferValid() && isTGO
 
 std::shared_ptr<QuickPurchase> TrooperGunOffer::purchase() {
   auto self = std::static_pointer_cast<TrooperGunOffer>(shared_from_this());
-  return sell([self] { return self->isTGOfferValid(); },
-              [self] {
-                self->setPurchased();
-                self->getCore().getTroopers().unlock({*self->getTrooperId()});
-                self->getGun()->upgradeToNextLevel();
-              });
+  return sell(
+      getTrooperId().value_or(""), [self] { return self->isTGOfferValid(); },
+      [self] {
+        self->setPurchased();
+        self->getCore().getTroopers().unlock({*self->getTrooperId()});
+        self->getGun()->upgradeToNextLevel();
+      });
 }
 
 }  // namespace kvlib

@@ -33,7 +33,10 @@ int UpgradeOffer::getPriceInCrystalsForCards(ICard& card, int count) {
 
 std::shared_ptr<QuickPurchase> UpgradeOffer::purchase() {
   auto self = std::static_pointer_cast<UpgradeOffer>(shared_from_this());
-  return sell([self] { return self->stillHolds(); }, [self] { self->grant(); });
+  const ICard* card = getCard();
+  const std::string level = card ? card->getId() + "_" + std::to_string(getUpgradeToLevel()) : "";
+  return sell(
+      level, [self] { return self->stillHolds(); }, [self] { self->grant(); });
 }
 
 void UpgradeOffer::grant() {
