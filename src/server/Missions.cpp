@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t FIRST_CYCLE = 1672617600;       // Monday, 2023-01-02 00:00 UTC
 constexpr int64_t LENGTH[] = {86400, 7 * 86400};  // of a cycle, by type
-constexpr int64_t TIME_TO_FINISH = 450;           // for runs that began before the end of their cycle
+constexpr int64_t TIME_TO_FINISH[] = {450, 2700};  // for runs that began before its end; a siege can be long
 constexpr int64_t KEEP_GAMES = 7 * 86400;
 constexpr int LONGEST_LIST = 100;
 
@@ -76,7 +76,7 @@ int Missions::currentCycle(Type type) const {
 }
 
 int64_t Missions::endOf(Type type, int cycle) const { return FIRST_CYCLE + cycle * LENGTH[type]; }
-bool Missions::isClosed(Type type, int cycle) const { return now_ >= endOf(type, cycle) + TIME_TO_FINISH; }
+bool Missions::isClosed(Type type, int cycle) const { return now_ >= endOf(type, cycle) + TIME_TO_FINISH[type]; }
 
 Json Missions::state(Type type) const {
   const int cycle = currentCycle(type);

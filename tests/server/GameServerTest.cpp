@@ -186,8 +186,9 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   EXPECT_GE(ahead.at(0).get("s").asInt64(), 100);
   EXPECT_LE(ahead.at(0).get("s").asInt64(), ahead.at(1).get("s").asInt64());
 
-  const std::string late = base::newUuid();
+  const std::string late = base::newUuid(), siege = base::newUuid();
   askJson("missions", {{"r", "3"}, {"t", "0"}, {"i", other}, {"g", late}});
+  askJson("missions", {{"r", "3"}, {"t", "1"}, {"i", other}, {"g", siege}});
   const Fields rewards = {
       {"r", "6"}, {"i", player}, {"j", "[{\"c\":" + cycle + ",\"t\":0},{\"c\":" + cycle + ",\"t\":1}]"}, {"n", "1"}};
   EXPECT_EQ(askJson("missions", rewards), texts(R"([{"c":0},{"c":0}])"));
@@ -198,6 +199,8 @@ TEST_F(GameServerTest, RanksAPlayerAmongItsRivalsAndRewardsHimWhenTheCycleHasClo
   }
   EXPECT_EQ(finish(late, 9000).get("n"), Json(int64_t{0})) << "after the close";
   EXPECT_EQ(askJson("missions", rewards).at(0).get("p"), Json(int64_t{1}));
+  base::Clock::setWall(MONDAY + 7 * DAY + 1800);
+  EXPECT_EQ(finish(siege, 1).get("n"), Json(int64_t{1})) << "it began in time";
 }
 
 TEST_F(GameServerTest, RivalsKeepPaceWithThePlayer) {
