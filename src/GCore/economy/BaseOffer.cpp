@@ -65,7 +65,9 @@ bool BaseOffer::isOfferValid() { return !isPurchased() && getTimeLeft() > 0; }
 bool BaseOffer::endedWithin(BaseOffer* offer, int seconds) {
   // One that lost its time always ends now, and would keep all others away forever.
   if (!offer || !timeIn(offer->offerData_, offer->isPurchased() ? PREF_PURCHASED_TIME : PREF_OFFER_TIME)) return false;
-  return !isToCome(offer->getEndTime()) && base::Clock::unixSeconds() - offer->getEndTime() < seconds;
+  // One that no longer holds may still have time left.
+  const double end = offer->getEndTime(), begin = offer->isPurchased() ? end : end - LONGEST_TIME_IN_SEC;
+  return !isToCome(begin) && base::Clock::unixSeconds() - end < seconds;
 }
 
 void BaseOffer::setBaseOfferInfo(OfferSlot slot, const OfferInfo& oi, int overridePriceInCrystals) {

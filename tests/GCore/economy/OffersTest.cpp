@@ -219,6 +219,8 @@ TEST_F(OffersTest, ALevelUpFollowsTheCardThatItIsFor) {
   offer->getCard()->addCount(1000);
   EXPECT_TRUE(offer->updateExistingOffer());
   EXPECT_FALSE(offer->isOfferValid()) << "the player can upgrade it himself";
+  EXPECT_FALSE(draw<ChestsOffer>(OfferSlot::HomeSlot2, OfferInfo(7200, 200, Rarity::Epic, 2), offer.get()))
+      << "and the next one doesn't come sooner for it";
 }
 
 }  // namespace
