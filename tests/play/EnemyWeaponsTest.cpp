@@ -117,6 +117,27 @@ TEST(EnemyWeapons, FlyWhereTheirOwnerFaces) {
   }
 }
 
+// Also one that has come back from its pool after a throw, for which it weighed nothing.
+TEST(EnemyWeapons, FallWhenTheirOwnerLetsGo) {
+  Ring ring;
+  auto& throwing = dynamic_cast<PhysicsForceDymanicBehaviour&>(*engine::Assets::find("minds/thrower/Flight"));
+  EnemyController& owner = ring.send(EnemyAssetType::ZombieMale01Walking, 8);
+  const auto take = [&]() -> EnemyWeaponController& {
+    EnemyWeaponController& knife = ring.place(EnemyAssetType::WeaponKitchenKnife01, {8, 6});
+    knife.Initialize(&owner, &owner, EnemyWeaponBehaviour::Attached, "hand_near", nullptr);
+    owner.SetWeapon(EnemyWeaponType::Primary, &knife);
+    return knife;
+  };
+  EnemyWeaponController& thrown = take();
+  owner.FireWeapon(EnemyWeaponType::Primary, &throwing);
+  thrown.Discard();
+  EnemyWeaponController& dropped = take();
+  ASSERT_EQ(&dropped, &thrown);
+  owner.DropWeapon(EnemyWeaponType::Primary);
+  ring.pass(1);
+  EXPECT_LT(dropped.object().worldPosition().y, 0);
+}
+
 // An enemy that goes takes along what it holds, but not what it has thrown or dropped.
 TEST(EnemyWeapons, GoWithWhoHoldsThem) {
   Ring ring;

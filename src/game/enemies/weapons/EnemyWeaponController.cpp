@@ -149,6 +149,7 @@ void EnemyWeaponController::Drop(EnemyWeaponType type) {
   ActivateCollider(false);
   selfBehaviour_ = EnemyWeaponBehaviour::Dynamic;
   weaponRigidbody_->setKind(engine::Body::Kind::Dynamic);
+  weaponRigidbody_->setGravityScale(1);  // thrown in its last life, it flew without
   weaponRigidbody_->twist(RandomUtils::GetBoolRandomValue() ? dropSpin_ : -dropSpin_);
   engine::callAfter(DROP_DURATION, [this, type] { OnDropComplete(type); }).owner(*this);
 }
