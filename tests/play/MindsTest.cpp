@@ -106,7 +106,7 @@ TEST(Minds, AFightCostsTheSameAtEveryFrameRate) {
   }
 }
 
-// The blow that has begun may end.
+// The blow that has begun may end; who comes later begins none.
 TEST(Minds, NobodyStrikesADeadHero) {
   using Type = EnemyAssetType;
   for (const Type type : {Type::ZombieMale01Walking, Type::ZombieSpecialFast01, Type::Flying01, Type::Snake01Ground,
@@ -119,7 +119,11 @@ TEST(Minds, NobodyStrikesADeadHero) {
     PlayerStats::Instance()->Player()->OnHit(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, 3, 999, {}, {},
                                              DamageType::Physical, {});
     ring.pass(1.5f);
-    for (int i = 0; i < 20; ++i, ring.pass(0.2f)) EXPECT_FALSE(enemy.SpawnedInfo()->IsAttacking(*enemy.EnemyAsset()));
+    const EnemyController& late = ring.send(type, -5);
+    for (int i = 0; i < 20; ++i, ring.pass(0.2f)) {
+      EXPECT_FALSE(enemy.SpawnedInfo()->IsAttacking(*enemy.EnemyAsset()));
+      EXPECT_FALSE(late.SpawnedInfo()->IsAttacking(*late.EnemyAsset())) << i;
+    }
   }
 }
 
