@@ -1,11 +1,15 @@
 // What the player's weapons and the equipment of the levels do in a real level, with a hero and with his cards.
 #include <cstring>
 
+#include "engine/core/Assets.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
+#include "engine/render/Drawable.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/framework/EventsController.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/Inventory.h"
@@ -126,6 +130,33 @@ TEST_F(Equipment, HangsOnItsRopeUntilItIsUsedAndComesAgain) {
   spawner.destroy();
   game.pass(0.1f);
   EXPECT_EQ(hanging(), 0);
+}
+
+// They see far up.
+TEST(FromTheSky, NothingAppearsInThePictureOfAnUprightPhone) {
+  Game::Options options;
+  options.width = 390;
+  options.height = 844;
+  Ring ring(1.0f / 60, options);
+  const float top = engine::Assets::only<CameraStatistics>()->TopBoundY();
+  ring.send(EnemyAssetType::Woodlouse01FallFromSky, 3);
+  for (const char* spawner : {"support/FallingTank", "support/LogOnRope"}) {
+    Template::instantiate(Template::load(spawner), {Ring::hero().x + 3, 0});
+  }
+  ring.pass(ring.frameTime);
+  std::map<std::string, float> bottoms;
+  engine::Scenes::eachRoot([&](engine::Object& root) {
+    for (const char* name : {"enemies/WoodlouseFalling", "support/GasTank", "support/HangingLog"}) {
+      if (root.name() != name || !root.isActive()) continue;
+      bottoms[name] = std::numeric_limits<float>::max();
+      for (const engine::Drawable* part : root.allInChildren<engine::Drawable>(false)) {
+        const engine::Rect area = part->bounds();
+        if (area.height > 0.01f) bottoms[name] = std::min(bottoms[name], area.y);  // so high up it has no shadow
+      }
+    }
+  });
+  EXPECT_THAT(bottoms, testing::SizeIs(3));
+  for (const auto& [name, bottom] : bottoms) EXPECT_GT(bottom, top) << name;
 }
 
 // Each of them reaches the dead, as they are in the levels, and hurts them.
