@@ -11,6 +11,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Texts.h"
 #include "engine/core/Type.h"
+#include "engine/render/Renderer.h"
 #include "game/enemies/EnemyAsset.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/EnemyVisualConfiguration.h"
@@ -118,6 +119,28 @@ TEST_F(Levels, TheyComeAtTheirKindsDistanceWhereverTheCameraLooks) {
   EXPECT_FLOAT_EQ(place(SpawnSide::Right), 5 + look.SpawnDistance());
   EXPECT_FLOAT_EQ(place(SpawnSide::Left), 5 - look.SpawnDistance());
   EXPECT_GT(look.SpawnDistance(), Assets::only<CameraStatistics>()->HalfWidth());
+}
+
+// Neither those of a wave nor those who wait along the way; some stand there when the picture opens.
+TEST_F(Levels, NobodyAppearsInSightOnAnUltraWideScreen) {
+  engine::Renderer::get()->resize(3840, 1080);
+  ASSERT_TRUE(game.enter(level("Act2Level1")));
+  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
+  std::vector<EnemyAsset*> known = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+  int come = 0;
+  game.push("Move", {1, 0});
+  for (float time = 0; time < 20; time += game.frameTime) {
+    PlayerStats::Instance()->CurrentHealth = PlayerStats::DefaultHealth();
+    game.pass(game.frameTime / 2);
+    const std::vector<EnemyAsset*> now = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
+    for (const EnemyAsset* each : now) {
+      if (std::count(known.begin(), known.end(), each) > 0) continue;
+      ++come;
+      EXPECT_GT(std::abs(each->object().worldPosition().x - camera.Position().x), camera.HalfWidth()) << time;
+    }
+    known = now;
+  }
+  EXPECT_GT(come, 3);
 }
 
 TEST_F(Levels, AWaveComesWhenItsConditionHolds) {

@@ -11,6 +11,7 @@
 #include "game/enemies/minds/EnemyState.h"
 #include "game/enemies/weapons/EnemyWeaponController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/helpers/RandomUtils.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
@@ -102,7 +103,7 @@ engine::Vec3 SpawnDatabase::GetEnemySpawnPosition(EnemyVisualConfiguration& visu
   previousEnemySpawnSide_ = spawnSide;
 
   const bool isLeft = spawnSide == SpawnSide::Left;
-  const float distance = visualCfg.SpawnDistance();
+  const float distance = visualCfg.SpawnDistance() + cameraStatistics_->ExtraHalfWidth();
   const Level* level = LevelController::Instance()->CurrentLevel();
   if (!level || level->LevelType() != LevelType::Defense) {
     return {isLeft ? playerX - distance : playerX + distance, 0};

@@ -52,6 +52,7 @@ class SpawnDatabase : public engine::Asset {
   std::vector<SpawnDatabaseEnemyAssetConfig> enemyAssetConfigs_;
   EnemyState* state_ = nullptr;  // in which kinds begin that name no other
   engine::Only<PlayerMovementBoundsInfo> playerMovementBoundsInfo_;
+  engine::Only<CameraStatistics> cameraStatistics_;
   std::map<EnemyAssetType, const SpawnDatabaseEnemyAssetConfig*> configByType_;
   SpawnSide previousEnemySpawnSide_ = SpawnSide::Right;
   int sameSpawnSideCounter_ = 0;

@@ -1,5 +1,7 @@
 #include "game/framework/camera/CameraStatistics.h"
 
+#include <algorithm>
+
 #include "engine/core/Type.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -12,6 +14,8 @@
 namespace KTV {
 
 static engine::Registered<CameraStatistics> registered;
+
+constexpr float USUAL_HALF_WIDTH = 9.5f;  // who comes from 11 away comes from outside, even if the player runs
 
 engine::Camera* CameraStatistics::Camera() const {
   return cameraController_ ? cameraController_->MainCamera() : nullptr;
@@ -32,6 +36,8 @@ engine::Vec2 CameraStatistics::Position() const {
 float CameraStatistics::OrthoSize() const { return cameraController_ ? Camera()->size() : 0; }
 
 float CameraStatistics::HalfWidth() const { return OrthoSize() * ScreenUtils::AspectRatio(); }
+
+float CameraStatistics::ExtraHalfWidth() const { return std::max(0.0f, HalfWidth() - USUAL_HALF_WIDTH); }
 
 // The height is that of the camera itself, which shakes within its controller.
 float CameraStatistics::TopBoundY() const {

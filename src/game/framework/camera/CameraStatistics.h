@@ -24,6 +24,8 @@ class CameraStatistics : public engine::Asset {
   Vec2 Position() const;
   float OrthoSize() const;  // half the height of the view
   float HalfWidth() const;
+  // How much farther to each side it sees than the distances in content are made for: on screens wider than 18:9.
+  float ExtraHalfWidth() const;
   float TopBoundY() const;
   float BottomBoundY() const;
   float LeftBoundX() const;

@@ -6,6 +6,7 @@
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/PlayerSkinController.h"
+#include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "game/player/PlayerSkinType.h"
@@ -54,7 +55,8 @@ void DynamicObjectSpawnerBase::onLateFrame() {
     }
   }
   const float playerX = PlayerStats::Instance()->PlayerTransform()->worldPosition().x;
-  if (std::abs(playerX - object().worldPosition().x) > spawnDistanceToPlayer_) return;
+  const float distance = spawnDistanceToPlayer_ + cameraStatistics_->ExtraHalfWidth();
+  if (std::abs(playerX - object().worldPosition().x) > distance) return;
   hasSpawnedObject_ = true;
   spawnedObject_ = SpawnObject();
   if (spawnedObject_) spawned_();

@@ -35,6 +35,7 @@ class DynamicObjectSpawnerBase : public engine::Component {
   engine::Only<GameController> gameController_;
   engine::Only<AudioController> audioController_;
   engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
+  engine::Only<CameraStatistics> cameraStatistics_;
 
   bool hasSpawnedObject_ = false;
   engine::LifeRef<engine::Object> spawnedObject_;
