@@ -12,3 +12,15 @@ TEST(Career, AnOrdinaryPlayerGetsThroughTheFirstAct) {
   }
   EXPECT_THAT(career.game.errors, testing::IsEmpty());
 }
+
+// He holds the key that aims by itself.
+TEST(Career, WhoNeverMovesCantHoldAPlace) {
+  using Skill = KTV::AutomaticPlayer::Skill;
+  Career career(3, {.fire = Skill::Fire::HoldsKey, .feet = Skill::Feet::Stands, .gear = Skill::Gear::Never});
+  for (KTV::Level* level : Career::campaign()) {
+    if (level->name() == "worlds/Act4Level3" || level->name() == "worlds/Act5Level3") {
+      EXPECT_FALSE(career.play(*level, 1).fight.isWon) << level->name();
+    }
+    career.skip(*level);
+  }
+}
