@@ -5,6 +5,7 @@
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Troopers.h"
+#include "NativeComm/components/Ads.h"
 #include "NativeComm/components/Store.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "tests/GCore/Phone.h"
@@ -71,9 +72,11 @@ TEST_F(StoreTest, GoldIsPaidInCrystalsOrNotGiven) {
 
 class QuickPurchaseTest : public StoreGame {
  protected:
-  std::shared_ptr<QuickPurchase> sell(int gold) {
-    return QuickPurchase::create(&core(), gold, Currency::Gold, "thing", [this, gold](QuickPurchase&) {
-      return inventory().spendGold(gold, "thing", false, [this] { ++sold; });
+  std::shared_ptr<QuickPurchase> sell(int price, Currency currency = Currency::Gold) {
+    return QuickPurchase::create(&core(), price, currency, "thing", [=, this](QuickPurchase&) {
+      const auto grant = [this] { ++sold; };
+      return currency == Currency::Gold ? inventory().spendGold(price, "thing", false, grant)
+                                        : inventory().doSpendTokens(price, 0, "thing", false, grant);
     });
   }
   void load(QuickPurchase& qp) {
@@ -120,18 +123,23 @@ TEST_F(QuickPurchaseTest, TheSmallestPackThatCoversTheRestIsBoughtWithIt) {
   EXPECT_THAT(purchases, IsEmpty()) << "only who asked hears of it";
 }
 
-TEST_F(QuickPurchaseTest, CrystalsTurnIntoExactlyTheGoldThatIsMissing) {
+TEST_F(QuickPurchaseTest, CrystalsTurnIntoExactlyTheGoldOrTokensThatAreMissing) {
   loadProducts();
-  own(20, 0);  // the smallest pack costs 50
-  auto qp = sell(100);
-  EXPECT_FALSE(qp->hasSuccess());
-  load(*qp);
-  ASSERT_TRUE(converted);
-  EXPECT_EQ(converted->getPrice(), 6);
-  EXPECT_TRUE(converted->hasSuccess());
-  EXPECT_TRUE(qp->hasSuccess());
-  EXPECT_EQ(sold, 1);
-  EXPECT_EQ(crystalsAndGold(), std::pair(14, 0));
+  inventory().addTokens(-inventory().getTokens(), false, false, true);
+  for (const auto& [currency, crystals] : {std::pair(Currency::Gold, 6), std::pair(Currency::Tokens, 10)}) {
+    own(20, 0);  // the smallest pack costs 50
+    sold = 0;
+    auto qp = sell(100, currency);
+    EXPECT_FALSE(qp->hasSuccess());
+    load(*qp);
+    ASSERT_TRUE(converted);
+    EXPECT_EQ(converted->getPrice(), crystals);
+    EXPECT_TRUE(converted->hasSuccess());
+    EXPECT_TRUE(qp->hasSuccess());
+    EXPECT_EQ(sold, 1);
+    EXPECT_EQ(crystalsAndGold(), std::pair(20 - crystals, 0));
+    EXPECT_EQ(inventory().getTokens(), 0);
+  }
 }
 
 TEST_F(QuickPurchaseTest, MoneyBuysTheCrystalsThatTurnIntoTheGold) {
@@ -190,7 +198,7 @@ TEST_F(StoreTest, PaidCrystalsAreSavedBeforeTheStoreForgetsThePurchaseAndGivenOn
 }
 
 TEST_F(StoreTest, WhatNobodyCanCreditStaysWithThePlatformsStore) {
-  EXPECT_FALSE(deliver("com.kestrova.mirewake.unheard", "order-1"));
+  for (int i = 0; i < 2; ++i) EXPECT_FALSE(deliver("com.kestrova.mirewake.unheard", "order-1")) << "delivery " << i + 1;
   EXPECT_THAT(errors, Contains(testing::HasSubstr("Unhandled inApp: ")));
   errors.clear();
 }
@@ -252,6 +260,32 @@ TEST_F(StoreOnPhoneTest, APurchaseThatNoSaveCanTakeNowComesAgain) {
   own(0, 0);
   EXPECT_TRUE(deliver(CRYSTALS_PACK, "order-1"));
   EXPECT_EQ(inventory().getCrystals(), 100);
+}
+
+// Whoever waits for a video hears that none comes, and who breaks one off gets nothing for it.
+TEST_F(StoreOnPhoneTest, OnlyAWholeVideoPays) {
+  using NativeComm::NComm;
+  using NativeComm::components::Ads;
+  struct Case {
+    int loaded, completed;  // 1: yes
+    bool isPaid;
+  };
+  for (const Case& each : {Case{2, 0, false}, Case{1, 0, false}, Case{1, 1, true}}) {
+    phone.answers[{NComm::COMP_ADS, Ads::LOAD_REWARD}] = [&](const Phone::Message&) {
+      Phone::reply(NComm::COMP_ADS, Ads::R_REWARD_AD_STATUS, 0, each.loaded);
+    };
+    phone.answers[{NComm::COMP_ADS, Ads::SHOW_REWARD}] = [&](const Phone::Message&) {
+      Phone::reply(NComm::COMP_ADS, Ads::R_REWARD_AD_SHOW_STATUS, 0, 1);
+      Phone::reply(NComm::COMP_ADS, Ads::R_REWARD_AD_SHOW_STATUS, 0, 2, each.completed);
+    };
+    int granted = 0;
+    std::vector<bool> heard;
+    const auto thing = QuickPurchase::create(&core(), 0, Currency::Ad, "thing", [&](auto&) { return ++granted > 0; });
+    thing->purchaseQuickProduct("shop", [&](bool ok) { heard.push_back(ok); });
+    pass(5);
+    EXPECT_THAT(heard, ElementsAre(each.isPaid));
+    EXPECT_EQ(granted, each.isPaid);
+  }
 }
 
 TEST_F(StoreTest, AStarterPackBoughtWithMoneyGivesItsCrystalsAndChest) {
