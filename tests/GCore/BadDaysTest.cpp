@@ -13,10 +13,12 @@
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
+#include "GCore/economy/Troopers.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Random.h"
+#include "base/Tasks.h"
 #include "tests/GCore/HostedServer.h"
 #include "tests/GCore/Phone.h"
 #include "tests/GCore/economy/StoreGame.h"
@@ -56,6 +58,18 @@ class BadDaysTest : public StoreGame {
     placed->startTimer([](bool ok) { ASSERT_TRUE(ok); });
     pass(1);
     sleep(hoursSinceStart * HOUR + 1);
+  }
+
+  // What a killed game leaves, and the next one finds.
+  void copyFilesTo(const TestFolder& left) {
+    for (const auto& file : std::filesystem::directory_iterator(folder())) {
+      if (file.is_regular_file() && file.path().extension() != ".tmp") copy(file.path(), left.path());
+    }
+  }
+  void startFrom(const TestFolder& left) {
+    for (const auto& file : std::filesystem::directory_iterator(folder())) remove_all(file.path());
+    std::filesystem::copy(left.path(), folder());
+    start();
   }
 
   void tryEverything();
@@ -365,10 +379,7 @@ TEST_F(BadDaysTest, AChestIsNeitherLostNorPaidTwiceWhenTheGameIsKilled) {
     const TestFolder left;
     int requests = 0;
     server.onRequest = [&] {
-      if (requests++ != killedAt) return;
-      for (const auto& file : std::filesystem::directory_iterator(folder())) {
-        if (file.is_regular_file() && file.path().extension() != ".tmp") copy(file.path(), left.path());
-      }
+      if (requests++ == killedAt) copyFilesTo(left);
     };
     {
       const SlowDisk disk;
@@ -382,9 +393,7 @@ TEST_F(BadDaysTest, AChestIsNeitherLostNorPaidTwiceWhenTheGameIsKilled) {
     ASSERT_GT(requests, killedAt);
     server.onRequest = nullptr;
     server.setMood(Mood::Well);
-    for (const auto& file : std::filesystem::directory_iterator(folder())) remove_all(file.path());
-    std::filesystem::copy(left.path(), folder());
-    start();
+    startFrom(left);
 
     if (killedAt == 0) {
       const auto other = slots().moveChestOnSlot(
@@ -400,6 +409,26 @@ TEST_F(BadDaysTest, AChestIsNeitherLostNorPaidTwiceWhenTheGameIsKilled) {
     restart();
     EXPECT_FALSE(chest());
     EXPECT_EQ(inventory().getGold(), gold + 50);
+  }
+}
+
+// Killed at any time later, the game begins with the weapon and the hero that were chosen last.
+TEST_F(BadDaysTest, AChoiceIsOnTheDiskAMomentLater) {
+  core().getTroopers().unlock({Troopers::TROOPER_RIVU});
+  const std::pair<std::function<void()>, std::function<bool()>> choices[] = {
+      {[this] { card("w_m16").equip(); }, [this] { return card("w_m16").isEquipped(); }},
+      {[this] { core().getTroopers().setCurrentTrooper(Troopers::TROOPER_RIVU); },
+       [this] { return core().getTroopers().getCurrentTrooper() == Troopers::TROOPER_RIVU; }}};
+  for (const auto& [choose, isKept] : choices) {
+    pass(200);  // until nothing else is to be saved
+    choose();
+    pass(1);
+    base::Tasks::waitUntilIdle();
+    const TestFolder left;
+    copyFilesTo(left);
+    stop();
+    startFrom(left);
+    EXPECT_TRUE(isKept());
   }
 }
 
