@@ -1,4 +1,7 @@
 // What the hero's numbers come to, however fast the machine draws.
+#include "GCore/core/GCore.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/Inventory.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Object.h"
 #include "engine/core/Type.h"
@@ -7,6 +10,7 @@
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
 #include "game/enemies/health/EnemyDamageControl.h"
+#include "game/framework/BoosterController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/scenes/SceneTransitionController.h"
@@ -137,6 +141,27 @@ TEST_P(Hero, ArmourAndVestTakeTheBlowFirst) {
   EXPECT_EQ(stats().CurrentAdditionalArmor, 0);
   EXPECT_EQ(stats().CurrentVest, 0);
   EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 5);
+}
+
+TEST_F(OneHero, IsQuickerAndCoveredByWhatHeTakesAlong) {
+  const auto walk = [&] {
+    const float from = x();
+    game.push("Move", {1, 0});
+    game.pass(1.5f);
+    game.push("Move", {});
+    return x() - from;
+  };
+  EXPECT_EQ(stats().CurrentVest, 0);
+  const float usual = walk();
+  for (const char* id : {BoosterController::SPEED, BoosterController::VEST}) {
+    kvlib::ICard& card = *kvlib::GCore::get().getInventory().getCardById(id);
+    card.upgradeToNextLevel();
+    card.boosterAddActivationsComradesLetsGiveToGive();
+    card.boosterActivate();
+  }
+  changeTo("Brann");
+  EXPECT_GT(stats().CurrentVest, 0);
+  EXPECT_GT(walk(), usual * 1.1f);
 }
 
 // A spike rises behind whoever has passed it, but not at once.
@@ -292,17 +317,22 @@ TEST_F(OneHero, TheTruckRidesByItselfAndJumps) {
   game.pass(1);
   EXPECT_NEAR(x() - start, 6, 0.5f);
   EXPECT_EQ(lift.position().y, 0);
-  game.tap("Jump");
-  game.pass(0.3f);
-  EXPECT_GT(lift.position().y, 1);
-  game.pass(1);
-  EXPECT_EQ(lift.position().y, 0);
+  for (int i = 0; i < 2; ++i) {
+    game.tap("Jump");
+    game.pass(0.3f);
+    EXPECT_GT(lift.position().y, 1) << "jump " << i + 1;
+    game.pass(1);
+    EXPECT_EQ(lift.position().y, 0);
+  }
 
   stats().CurrentVest = 50;
   comeEnemy();
   hit(10);
   EXPECT_EQ(stats().CurrentVest, 50);
   EXPECT_EQ(stats().CurrentHealth, PlayerStats::DefaultHealth() - 10);
+  hit(PlayerStats::DefaultHealth());
+  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  EXPECT_TRUE(game.goHome());
 }
 
 TEST(Idle, HeFindsSomethingToDo) {

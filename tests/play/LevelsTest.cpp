@@ -397,17 +397,20 @@ TEST_F(Levels, EveryHeroAndVehicleGoesIntoThem) {
 }
 
 TEST_F(Levels, AVehicleIsDrivenForOneArena) {
-  kvlib::ICard& mech = *kvlib::GCore::get().getInventory().getCardById("v_me");
-  mech.upgradeToNextLevel();
-  mech.boosterAddActivationsComradesLetsGiveToGive();
-  mech.boosterActivate();
   const PlayerSkinController& skins = *Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
-  for (const bool isDriven : {true, false}) {
-    ASSERT_TRUE(game.enter(level("Arena1")));
-    EXPECT_EQ(skins.CurrentPlayerSkin()->PlayerSkinType(), isDriven ? PlayerSkinType::Mech : PlayerSkinType::Brann);
-    EXPECT_EQ(PlayerStats::Instance()->HasAdditionalArmor(), isDriven);
-    levels().FailCurrentLevel(nullptr);
-    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
-    if (isDriven) EXPECT_FALSE(skins.CurrentPlayerSkin()->PlayerInstance()) << "it leaves with its level";
+  for (const auto& [id, vehicle] : {std::pair("v_me", PlayerSkinType::Mech), {"v_t", PlayerSkinType::Tank}}) {
+    SCOPED_TRACE(id);
+    kvlib::ICard& card = *kvlib::GCore::get().getInventory().getCardById(id);
+    card.upgradeToNextLevel();
+    card.boosterAddActivationsComradesLetsGiveToGive();
+    card.boosterActivate();
+    for (const bool isDriven : {true, false}) {
+      ASSERT_TRUE(game.enter(level("Arena1")));
+      EXPECT_EQ(skins.CurrentPlayerSkin()->PlayerSkinType(), isDriven ? vehicle : PlayerSkinType::Brann);
+      EXPECT_EQ(PlayerStats::Instance()->HasAdditionalArmor(), isDriven);
+      levels().FailCurrentLevel(nullptr);
+      ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
+      if (isDriven) EXPECT_FALSE(skins.CurrentPlayerSkin()->PlayerInstance()) << "it leaves with its level";
+    }
   }
 }

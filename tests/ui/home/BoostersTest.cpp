@@ -56,6 +56,29 @@ TEST(Boosters, StandBesideWhatTheChosenLevelIsPlayedWith) {
   }
 }
 
+TEST(Boosters, OnlyOneVehicleComesAlong) {
+  MapGame game;
+  kvlib::ICard* cards[] = {game.core().getInventory().getCardById("v_t"),
+                           game.core().getInventory().getCardById("v_me")};
+  for (kvlib::ICard* card : cards) {
+    card->upgradeToNextLevel();
+    card->boosterAddActivationsComradesLetsGiveToGive();
+  }
+  UIBoosterScreenData data(game.screens().Get<UIHomeScreen>(), ARCADE_DL_TYPE::ADL_ARENA, [](auto) {});
+  data.SetVehiclesEnabled(true);
+  UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
+  game.open(screen, data);
+  for (const char* tile : {"Tank", "Mech", "Tank"}) {
+    game.tap(*screen.object().find(tile));
+    game.pass(1);
+    for (kvlib::ICard* card : cards) {
+      const bool isChosen = card == cards[tile == std::string("Mech")];
+      EXPECT_EQ(card->boosterIsActive(), isChosen) << tile;
+      EXPECT_EQ(card->boosterGetActivationCount(), isChosen ? 0 : 1) << "the other one is given back";
+    }
+  }
+}
+
 TEST(Boosters, AskToBeBoughtOnlyOnceTheyCanBe) {
   MapGame game;
   UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
