@@ -67,7 +67,8 @@ TEST_F(Modes, TheRoadHasNoEnd) {
   Level& endless = level("worlds/Endless");
   ASSERT_TRUE(game.enter(endless, game.missionOf(endless)));
   const float start = playerX();
-  for (int i = 0; i < 400 && playerX() < start + 150; ++i) {
+  constexpr float FAR = 500;  // further than the waves reach that are there at the start
+  for (int i = 0; i < 1300 && playerX() < start + FAR; ++i) {
     game.push("Move", {endless.IsWaitingForTrigger() ? 1.0f : 0.0f, 0});
     passUnharmed(0.5f);
     if (i % 12 == 3) game.savePicture("endless_" + std::to_string(i));
@@ -75,7 +76,7 @@ TEST_F(Modes, TheRoadHasNoEnd) {
     EXPECT_LE(PoolManager::GetActivePoolSize("level/Barrier"), 4);
   }
   game.push("Move", {});
-  EXPECT_GE(playerX(), start + 150);
+  EXPECT_GE(playerX(), start + FAR);
   EXPECT_GT(Assets::only<PlayerMovementBoundsInfo>()->RightOuterLimitPositionX(), playerX());
   EXPECT_GE(PoolManager::GetActivePoolSize("level/MileSign"), 3);
   EXPECT_EQ(PoolManager::GetActivePoolSize("level/ScoreGrave"), 1) << "the second friend fell in the same place";
