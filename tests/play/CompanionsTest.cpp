@@ -1,4 +1,5 @@
 // Who fights beside the hero: how each comes, follows him and shoots.
+#include "engine/audio/Audio.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Template.h"
 #include "engine/skeleton/Skeleton.h"
@@ -123,7 +124,9 @@ TEST_F(Companions, TheTurretRollsAfterTheHeroAndBackWithEachShot) {
   const float rests = at(turret);
   EXPECT_LT(hero() - rests, 3);
   EnemyController& target = enemy(6);
-  game.pass(1.5f);
+  EXPECT_TRUE(game.until(
+      "sound of its shots", [] { return engine::Audio::isPlaying("rifle"); }, 1.5f));
+  game.pass(1);
   EXPECT_LT(at(turret), rests) << "pushed back by its shots";
   EXPECT_LT(target.DamageControl().CurrentGlobalHealthPercent01(), 1);
 }

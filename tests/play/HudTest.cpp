@@ -173,11 +173,13 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   EXPECT_TRUE(GameRun::isOpen("Settings"));
   game.savePicture("hud_pause_settings");
   const auto hasMusic = [] { return engine::Audio::controller("World")->state() == engine::PlaylistController::State::Playing; };
+  const auto isHeard = [] { return engine::Audio::volume("Master") > 0; };
   EXPECT_TRUE(hasMusic());
   for (const bool isOn : {false, true}) {
     game.tap("Sound");
     game.pass(1);
     EXPECT_EQ(hasMusic(), isOn);
+    EXPECT_EQ(isHeard(), isOn);
   }
   press("escape");
   EXPECT_FALSE(GameRun::isOpen("Settings"));
@@ -187,9 +189,11 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
 
   engine::App::get().setPaused(true);  // he looks at something else
   game.pass(1);
+  EXPECT_FALSE(isHeard());
   engine::App::get().setPaused(false);
   game.pass(0.1f);
   expectStandstill("when he comes back");
+  EXPECT_TRUE(isHeard());
   press("return");  // the button that is chosen goes on
   EXPECT_FALSE(GameRun::find("Continue"));
   const double time = TimeController::GameTime();

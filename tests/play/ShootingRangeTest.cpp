@@ -6,6 +6,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Texts.h"
 #include "engine/core/Type.h"
 #include "engine/input/Input.h"
@@ -188,8 +189,10 @@ TEST(ShootingRangeOfTheGame, AClipLastsAsLongAsItsShotsAndIsThenReloaded) {
   shoot(static_cast<float>(clip) - 0.5f);
   EXPECT_EQ(pistol.AmmoLeftInClip(), 0);
   EXPECT_FALSE(pistol.IsReloading());
+  EXPECT_TRUE(engine::Audio::isPlaying("pistol"));
   shoot(1);
   EXPECT_TRUE(pistol.IsReloading());
+  EXPECT_TRUE(engine::Audio::isPlaying("reload"));
   range.pass(0.9f);
   EXPECT_EQ(pistol.AmmoLeftInClip(), 0);
   range.pass(0.3f);

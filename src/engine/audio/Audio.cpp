@@ -176,6 +176,11 @@ void Audio::setMasterPitch(float pitch) {
   state->voices->setMasterPitch(state->masterPitch);
 }
 
+float Audio::volume(std::string_view channel) {
+  State* state = now();
+  return state ? state->mixer.volume(std::string(channel)) : 0;
+}
+
 float Audio::masterPitch() { return running_ ? running_->state_->masterPitch : 1; }
 
 bool Sound::isPlaying() const {

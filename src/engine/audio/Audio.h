@@ -40,6 +40,7 @@ class Audio : public System {
 
   // The mixer: every group and controller plays through a channel.
   static void goTo(std::string_view snapshot, float seconds);  // moves all channels to the snapshot's volumes
+  static float volume(std::string_view channel);               // at this moment, with all that acts on it
   static void setMasterPitch(float pitch);                     // of all that plays
   static float masterPitch();
 
