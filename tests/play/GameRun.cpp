@@ -183,7 +183,7 @@ std::vector<Vec2> GameRun::buttons() {
   return pixels;
 }
 
-bool GameRun::press(const std::string& button, const std::string& place) {
+Object* GameRun::findButton(const std::string& button, const std::string& place) {
   if (reachableButtons().empty()) {  // after a key, the first touch only wakes them
     Input::get()->touchDown(0, {640, 5});
     pass(0.05f);
@@ -193,11 +193,15 @@ bool GameRun::press(const std::string& button, const std::string& place) {
   for (Object* each : reachableButtons()) {
     const Object* above = place.empty() ? each : each->parent();
     while (above && !place.empty() && above->name() != place) above = above->parent();
-    if (each->name() != button || !above) continue;
-    tap(*each);
-    return true;
+    if (each->name() == button && above) return each;
   }
-  return false;
+  return nullptr;
+}
+
+bool GameRun::press(const std::string& button, const std::string& place) {
+  Object* found = findButton(button, place);
+  if (found) tap(*found);
+  return found;
 }
 
 void GameRun::tap(const std::string& name) {

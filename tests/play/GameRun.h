@@ -32,7 +32,8 @@ class GameRun {
   static bool isOpen(const std::string& screen);
   // Where a finger would reach the buttons that are seen; not the one that ends the game.
   static std::vector<engine::Vec2> buttons();
-  // Taps the first button of that name that a finger reaches, below a thing called `place` if there is one.
+  // The first button of that name that a finger reaches, below a thing called `place` if there is one.
+  engine::Object* findButton(const std::string& button, const std::string& place = {});
   bool press(const std::string& button, const std::string& place = {});
   void tap(const std::string& name);  // in its middle; without a pointer he goes there and presses it
   void tap(engine::Object& object);

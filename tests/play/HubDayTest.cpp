@@ -3,16 +3,26 @@
 #include <random>
 
 #include "GCore/core/GCore.h"
-#include "GCore/core/Inventory.h"
+#include "GCore/core/ICard.h"
+#include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Stats.h"
 #include "GCore/core/Tallyforge.h"
+#include "GCore/economy/Chest.h"
+#include "GCore/economy/HomeBase.h"
+#include "GCore/economy/StoreManager.h"
+#include "GCore/economy/Troopers.h"
 #include "base/Clock.h"
 #include "engine/core/App.h"
 #include "engine/core/Assets.h"
 #include "engine/input/Input.h"
+#include "game/framework/BoosterController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
+#include "game/player/PlayerSkin.h"
 #include "game/player/PlayerStats.h"
 #include "tests/GCore/HostedServer.h"
-#include "tests/play/GameRun.h"
+#include "tests/play/Career.h"
+#include "tests/play/HubVisit.h"
 #include "ui/framework/ScreenBase.h"
 #include "ui/framework/UIDeepLinkController.h"
 #include "ui/framework/UIInstanceMain.h"
@@ -146,4 +156,56 @@ TEST(HubDay, NobodyIsStuckAndTheBooksBalance) {
     game.pass(0.5f);
   }
   EXPECT_GT(visited.size(), 12u) << testing::PrintToString(visited);
+}
+
+// From one thing that the hub sells to the next; HubVisit sees that each button takes what it says.
+TEST(HubDay, ARichPlayerGetsWhatHePaysFor) {
+  Career career(3);
+  const std::vector<KTV::Level*> campaign = Career::campaign();
+  for (size_t i = 0; i < 8; ++i) career.skip(*campaign[i]);
+  kvlib::GCore& core = kvlib::GCore::get();
+  kvlib::InventoryInternal& inventory = core.getInventoryInternal();
+  inventory.addGold(50000, false, false, false);
+  inventory.addCrystals(5000, false, false, false);
+  inventory.addTokens(5000, false, false, false);
+  HubVisit hub(career.game);
+  ASSERT_TRUE(hub.goHome());
+
+  EXPECT_TRUE(hub.openStoreChest());
+  core.getStoreManager().getMetaProductFromLoadedProducts("c_comm")->chest()->setStoreChestReady();
+  const int crystals = inventory.getCrystals();
+  EXPECT_TRUE(hub.openStoreChest());
+  EXPECT_EQ(inventory.getCrystals(), crystals) << "it was his already when the last game ended";
+  EXPECT_TRUE(hub.buyTokens());
+  for (int level = 2; level <= kvlib::HomeBase::MAX_LEVEL; ++level) EXPECT_TRUE(hub.buildBase()) << level;
+  EXPECT_GT(hub.improveCards(), 0);
+  EXPECT_GT(hub.buyCards([wished = 4](int) mutable { return wished-- > 0; }), 0);
+
+  core.getTroopers().unlock({kvlib::Troopers::TROOPER_RIVU});
+  EXPECT_TRUE(hub.takeNewHero());
+  const auto takeVest = [&] {
+    EXPECT_EQ(hub.takeAlong({inventory.getCardById(KTV::BoosterController::VEST)}, "Many"), 1);
+  };
+  KTV::LevelController& levels = *KTV::LevelController::Instance();
+  ASSERT_TRUE(hub.enter(*campaign[8], takeVest));
+  const auto& skins = *engine::Assets::only<KTV::PlayerSkinControllerInfo>()->PlayerSkinController();
+  EXPECT_EQ(skins.CurrentPlayerSkin()->TrooperId(), kvlib::Troopers::TROOPER_RIVU);
+  levels.FailCurrentLevel(nullptr);
+  ASSERT_TRUE(career.game.until("result", [] { return GameRun::isOpen("GameOverLost"); }));
+  ASSERT_TRUE(hub.tryAgain(takeVest));
+  EXPECT_EQ(levels.CurrentLevel(), campaign[8]);
+  EXPECT_GT(KTV::PlayerStats::Instance()->CurrentVest, 0);
+  levels.CompleteCurrentLevel();
+  ASSERT_TRUE(career.game.until("result", [] { return GameRun::isOpen("GameOverWon"); }));
+
+  hub.watchesVideos = true;
+  const int videos = core.getStats().getAdWatches();
+  for (int evening = 0; evening < 3; ++evening) {
+    ASSERT_TRUE(hub.goHome());
+    hub.openChests();
+    career.game.pass(3);  // until the time of a chest runs
+    base::Clock::advance(DAY);
+  }
+  EXPECT_GT(core.getStats().getAdWatches(), videos) << "one of his chests has everything twice";
+  EXPECT_THAT(career.game.errors, testing::IsEmpty());
 }

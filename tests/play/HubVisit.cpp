@@ -4,6 +4,7 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/core/RejimManager.h"
+#include "GCore/core/Stats.h"
 #include "GCore/economy/HomeBase.h"
 #include "GCore/economy/OfferManager.h"
 #include "GCore/economy/SlotsMaster.h"
@@ -14,6 +15,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -145,6 +147,7 @@ int HubVisit::openChests() {
   for (int i = 0; i < 20; ++i) {
     if (game_.press("Open")) {
       opened += waitFor("OpenChest");
+      while (watchesVideos && settle() == "OpenChest" && !press("Advert")) leave();
       if (!goHome()) return opened;
     } else if (!(hasFreePlace() && press("Take")) && !press("Unlock")) {
       return opened;
@@ -234,10 +237,28 @@ bool HubVisit::takeNewHero() {
 
 // --- what he buys ---
 
-// And says yes, if he is asked.
+// What a button says last, after the picture of the currency: "<sprite=3> 1,200".
+static int priceOn(const engine::Object& button) {
+  const std::string text = button.allInChildren<engine::Label>(false).back()->text();
+  int price = 0;
+  for (const char each : text.substr(text.find('>') + 1)) {
+    if (std::isdigit(each)) price = price * 10 + each - '0';
+  }
+  return price;
+}
+
+// And says yes, if he is asked. It takes what it says.
 bool HubVisit::pay(const std::string& button, const std::string& place) {
-  if (!game_.press(button, place)) return false;
+  engine::Object* found = game_.findButton(button, place);
+  if (!found) return false;
+  const auto spent = [] {
+    kvlib::Stats& stats = core().getStats();
+    return stats.getGoldSpent() + stats.getCrystalsSpent() + stats.getTokensSpent();
+  };
+  const int price = priceOn(*found), before = spent();
+  game_.tap(*found);
   if (settle() == "Confirm") press("Yes");
+  EXPECT_EQ(spent() - before, price) << "by " << button << " " << place;
   return true;
 }
 
@@ -261,6 +282,25 @@ bool HubVisit::takeOffer(kvlib::OfferSlot slot) {
   return isTaken;
 }
 
+bool HubVisit::openStoreChest() {
+  constexpr const char* SHELF = "store/ChestWare";
+  if (!open("Store", "Store")) return false;
+  for (int i = 0; i < PATIENCE && !game_.findButton("Touch", SHELF); ++i) press("ChestsTab");
+  if (!press("Open", SHELF) && press("Touch", SHELF)) pay("BuyStore");
+  backTo("OpenChest");
+  const bool isOpened = GameRun::isOpen("OpenChest");
+  goHome();
+  return isOpened;
+}
+
+bool HubVisit::buyTokens() {
+  if (open("Store", "Store")) press("TokensTab");
+  game_.pass(1);
+  const bool isBought = pay("Buy", "Tokens");
+  goHome();
+  return isBought;
+}
+
 int HubVisit::buyCards(const std::function<bool(int)>& isWorthIt) {
   constexpr const char* SHELVES[] = {"First", "Second", "Third", "Fourth"};
   int bought = 0;
@@ -277,8 +317,7 @@ int HubVisit::buyCards(const std::function<bool(int)>& isWorthIt) {
   return bought;
 }
 
-// He buys one more of what he has none of.
-int HubVisit::takeAlong(const std::vector<kvlib::ICard*>& boosters) {
+int HubVisit::takeAlong(const std::vector<kvlib::ICard*>& boosters, const std::string& pack) {
   static const std::map<std::string, const char*> PLACES = {{"b_sp", "Fast"},   {"b_ve", "Vest"}, {"b_dro", "Drone"},
                                                             {"b_tu", "Turret"}, {"v_t", "Tank"},  {"v_me", "Mech"}};
   int taken = 0;
@@ -286,7 +325,7 @@ int HubVisit::takeAlong(const std::vector<kvlib::ICard*>& boosters) {
     const std::string place = PLACES.at(card->getId());
     if (card->boosterIsActive() || !game_.press(place)) continue;
     if (settle() == "BoosterCardDetails") {
-      if (core().getInventory().getTokens() >= card->boosterGetCostInTokens()) pay("One");
+      if (core().getInventory().getTokens() >= card->boosterGetCostInTokens()) pay(pack);
       backTo("Boosters");
       if (!card->boosterIsActive() && card->boosterCanActivate()) press(place);
     }
@@ -330,7 +369,7 @@ int HubVisit::improveCards() {
     if (!open(shelf, "Inventory")) continue;
     for (kvlib::ICard* card : cards) {
       if (!canImprove(*card) || !openCard(*card)) continue;
-      for (int level = card->getLevel(); canImprove(*card) && press("Upgrade") && card->getLevel() > level;) {
+      for (int level = card->getLevel(); canImprove(*card) && pay("Upgrade") && card->getLevel() > level;) {
         level = card->getLevel();
         ++improved;
         game_.pass(1);
@@ -395,4 +434,11 @@ bool HubVisit::enter(KTV::Level& level, const std::function<void()>& prepare) {
   ADD_FAILURE() << "His way to " << level.name() << " was" << way;
   game_.savePicture("no_way_into_" + level.name().substr(level.name().find('/') + 1));
   return false;
+}
+
+bool HubVisit::tryAgain(const std::function<void()>& prepare) {
+  for (int i = 0; i < PATIENCE && !press("Again"); ++i) press("Tap");
+  if (prepare && waitFor("Boosters")) prepare();
+  game_.press("Play");
+  return game_.until("another try", [] { return GameRun::state() == KTV::GameState::Gameplay; });
 }

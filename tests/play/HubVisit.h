@@ -23,12 +23,17 @@ class HubVisit {
   bool buyChestPlace(kvlib::ChestSlot slot);
   bool buildBase();
   bool takeOffer(kvlib::OfferSlot slot);
+  bool openStoreChest();  // the first one there; he buys it unless it is his already
+  bool buyTokens();
   int buyCards(const std::function<bool(int shelf)>& isWorthIt);  // today's, from the first shelf to the fourth
-  int takeAlong(const std::vector<kvlib::ICard*>& boosters);      // before a level
+  // Before a level. Of what he has none of he buys one more, or "Many".
+  int takeAlong(const std::vector<kvlib::ICard*>& boosters, const std::string& pack = "One");
   int improveCards();  // makes them better as far as his gold goes and takes the best ones along
   // Over the map or the modes until the level is played; `prepare` comes when he chooses what comes along.
   bool enter(KTV::Level& level, const std::function<void()>& prepare = {});
+  bool tryAgain(const std::function<void()>& prepare = {});  // after a loss
 
+  bool watchesVideos = false;            // to have what is in a chest twice
   std::set<std::string> met;             // the screens that he has seen
   std::set<std::string> missed() const;  // and the others
 

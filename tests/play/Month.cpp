@@ -204,12 +204,10 @@ void Month::collect() {
   day_.did["new hero"] += hub_.takeNewHero();
 }
 
-StoreManager::Catalogue& Month::catalogue() {
-  const auto found = std::make_shared<StoreManager::Catalogue*>(nullptr);
-  core().getStoreManager().getProducts(
-      [found](StoreManager::Catalogue& products, const kvlib::Text&) { *found = &products; });
-  EXPECT_TRUE(career.game.until("store", [&] { return *found; }));
-  return **found;
+void Month::loadStore() {
+  const auto isLoaded = std::make_shared<bool>(false);
+  core().getStoreManager().getProducts([isLoaded](StoreManager::Catalogue&, const kvlib::Text&) { *isLoaded = true; });
+  EXPECT_TRUE(career.game.until("store", [&] { return *isLoaded; }));
 }
 
 void Month::spend() {
@@ -261,8 +259,9 @@ void Month::spendGold() {
   // Copies of cards, from what their next upgrade leaves.
   constexpr const char* STACKS[] = {StoreManager::PRODUCT_CARD_SLOT_1, StoreManager::PRODUCT_CARD_SLOT_2,
                                     StoreManager::PRODUCT_CARD_SLOT_3, StoreManager::PRODUCT_CARD_SLOT_4};
+  loadStore();
   const auto isWorthIt = [&](int shelf) {
-    const std::shared_ptr<kvlib::MetaProduct> stack = catalogue()[STACKS[shelf]];
+    const auto stack = core().getStoreManager().getMetaProductFromLoadedProducts(STACKS[shelf]);
     kvlib::ICard* card = stack->product && stack->cardMeta ? &stack->cardMeta->card() : nullptr;
     if (!card || card->isMaxLevel()) return false;
     return inventory().getGold() >= std::stoi(stack->product->price) + card->getUpgradeGoldCost();

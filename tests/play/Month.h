@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GCore/economy/StoreManager.h"
 #include "game/levels/tutorial/TutorialTypes.h"
 #include "tests/play/Career.h"
 #include "tests/play/HubVisit.h"
@@ -47,7 +46,7 @@ class Month {
   void book(const std::string& name, const std::function<void()>& action);
   void playSession();
   void arrive();
-  kvlib::StoreManager::Catalogue& catalogue();
+  void loadStore();
   void collect();
   void spend();
   void spendCrystals();
