@@ -25,6 +25,7 @@
 #include "ui/chests_cards/chests/UIChestObject.h"
 #include "ui/chests_cards/chests/UIOpenChestScreen.h"
 #include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlotTemp.h"
 #include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
 #include "ui/framework/OpenChestScreenBroker.h"
 #include "ui/framework/UIConfirmScreen.h"
@@ -145,6 +146,50 @@ TEST_F(ChestOpening, LeadsHomeOnceWhenItsOfferIsDeclined) {
   for (int i = 0; i < 180 && !manager.IsScreenOnTop(&home); ++i) game.frames();
   EXPECT_TRUE(manager.IsScreenOnTop(&home));
   EXPECT_EQ(manager.EnqueuedScreensCount(), 0) << "a second time, above whatever he opens next";
+}
+
+TEST_F(ChestOpening, ForCrystalsIsThatOfWhichThePlayerWasAsked) {
+  kvlib::InventoryInternal& inventory = game.core().getInventoryInternal();
+  kvlib::SlotsMasterInternal& slots = game.core().getSlotsMasterInternal();
+  inventory.addCrystals(1000, false, true, true);
+  const int crystals = inventory.getCrystals();
+  const auto start = [&](Slot slot) {
+    slots.moveChestOnSlot(slot, *win(Rarity::Rare))->startTimer([](bool) {});
+    game.pass(1);
+    home.ReloadSlotsData();
+  };
+  const auto openElsewhere = [&] { slots.deleteChest(*slots.getChestAtSlot(Slot::Slot1)); };
+  const auto agree = [&] {
+    UIConfirmScreen& question = *game.screens().Get<UIConfirmScreen>();
+    EXPECT_TRUE(manager.IsScreenOnTop(&question));
+    game.tap(*question.object().find("Yes"));
+    game.pass(3);
+    EXPECT_EQ(inventory.getCrystals(), crystals);
+    EXPECT_FALSE(engine::Assets::only<OpenChestHelper>()->IsOpeningChest());
+    EXPECT_TRUE(manager.GetScreenOnTop()->IsInteractable());
+  };
+
+  start(Slot::Slot1);
+  home.SlotsContainer()->Slot1()->OpenDetails();
+  game.pass(1);
+  game.screens().Get<UIChestDetailsPopupScreen>()->OnOpenChestWithCrystals();
+  game.pass(1);
+  openElsewhere();
+  start(Slot::Slot1);  // and another one was won there
+  agree();
+  EXPECT_TRUE(slots.hasChestAtSlot(Slot::Slot1));
+  manager.GetScreenOnTop()->PerformBack();
+  game.pass(1);
+
+  start(Slot::Slot2);
+  win(Rarity::Rare);
+  home.ReloadSlotsData();
+  home.SlotsContainer()->TempSlot()->OnPurchaseChest();
+  game.pass(1);
+  openElsewhere();  // now it can wait for nothing
+  agree();
+  EXPECT_TRUE(slots.hasChestAtSlot(Slot::Temp));
+  EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {

@@ -93,12 +93,9 @@ bool UIChestDetailsPopupScreen::ChooseState(Chest& chest, ChestDetailsState& sta
   if (kvlib::MetaProduct* product = screenData_.metaProduct.get()) {
     chest = product->chest();
     const bool isOne = product->chestCount == 0;
-    if (product->isChestReadyForOpen() && isOne) {
-      screenData_.rewardChest = chest;
-      state = STATE_OPEN;
-    } else {
-      state = isOne ? STATE_PURCHASE_STORE : STATE_INFO;
-    }
+    const bool isReady = isOne && product->isChestReadyForOpen();
+    screenData_.rewardChest = isReady ? chest : nullptr;
+    state = isReady ? STATE_OPEN : isOne ? STATE_PURCHASE_STORE : STATE_INFO;
     return true;
   }
   if (screenData_.rewardChest) {
@@ -183,6 +180,7 @@ void UIChestDetailsPopupScreen::OnOpenChestWithCrystals() {
   GCore::get().cancelRewardLoad();
   const Chest chest = ShownChest();
   if (!chest) return PerformBack();
+  askedChest_ = chest->getId();
   if (chest->isTutorialChest()) return OnOpenChestWithCrystalsConfirm(true);
   AskForCrystals(*chest, chest->getOpenPriceInCrystals());
 }
@@ -191,6 +189,7 @@ void UIChestDetailsPopupScreen::OnPurchaseTempSlotWithCrystals() {
   GCore::get().cancelRewardLoad();
   const Chest chest = ShownChest();
   if (!chest) return PerformBack();
+  askedChest_ = chest->getId();
   AskForCrystals(*chest, chest->getTempSlotOpenPriceInCrystals());
 }
 
@@ -205,10 +204,12 @@ void UIChestDetailsPopupScreen::AskForCrystals(kvlib::Chest& chest, int price) {
       true);
 }
 
+// While he was asked, or paid for crystals, the progress of another device may have changed what lies here.
 void UIChestDetailsPopupScreen::OnOpenChestWithCrystalsConfirm(bool confirmed) {
-  if (!confirmed) return ReloadDetailsScreen();
   const Chest chest = ShownChest();
-  if (!chest || !IsOpen()) return;
+  const bool isStillHere = IsOpen() && chest && chest->getId() == askedChest_;
+  const bool canOpen = isStillHere && (chest->hasStartedTimer() || chest->canOpenChestOnTempSlotWithCrystals());
+  if (!confirmed || !canOpen) return ReloadDetailsScreen();
   StartLoadingWithColor(LoadingColor::LC_PURPLE);
   const int price = chest->getOpenPriceInCrystals();
   openChestHelper_->StorePendingOpenChest(chest);
@@ -241,7 +242,9 @@ void UIChestDetailsPopupScreen::OnOpenChestButtonPress() {
   if (!chest) return PerformBack();
   if (openChestHelper_->IsOpeningChest()) return;
   const bool isGiven = screenData_.rewardChest != nullptr;
-  if (!isGiven && (!chest->hasStartedTimer() || chest->getTimeLeft() > 0)) return ReloadDetailsScreen();
+  const bool isReady = screenData_.metaProduct ? screenData_.metaProduct->isChestReadyForOpen()
+                                               : chest->hasStartedTimer() && chest->getTimeLeft() <= 0;
+  if (!isReady) return ReloadDetailsScreen();  // another device was faster
   StartLoadingWithColor(LoadingColor::LC_GREEN);
   openChestHelper_->StorePendingOpenChest(chest);
   chest->openChest([this, chest, isGiven](bool success, const Result& result) {

@@ -100,7 +100,8 @@ class UIChestDetailsPopupScreen : public UIBaseMainScreen {
   engine::Object* adObject_ = nullptr;
 
   ChestDetailsData screenData_{nullptr, {}};
-  int visit_ = 0;  // so that late answers don't reach another chest's visit
+  std::string askedChest_;  // the one for which he was asked to pay crystals
+  int visit_ = 0;           // so that late answers don't reach another chest's visit
 };
 
 }  // namespace KTV

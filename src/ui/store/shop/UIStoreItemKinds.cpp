@@ -1,6 +1,4 @@
 // The kinds of ware that UIStoreItemPanel.h names beside the common one.
-#include <stdexcept>
-
 #include "GCore/economy/Chest.h"
 #include "GCore/economy/ChestOpenResult.h"
 #include "engine/core/Type.h"
@@ -154,7 +152,7 @@ void UIStoreChestPanel::OnOpenChestDetails() {
 
 void UIStoreChestPanel::OnOpenChest() {
   if (openChestHelper_->IsOpeningChest()) return;
-  if (!MetaProduct()->isChestReadyForOpen()) throw std::logic_error("Chest Not Ready");
+  if (!MetaProduct()->isChestReadyForOpen()) return StopPreloader();  // another device has opened it
   const std::shared_ptr<kvlib::Chest> chest = MetaProduct()->chest();
   openChestHelper_->StorePendingOpenChest(chest);
   chest->openChest([self = base::Ref(this), chest, helper = openChestHelper_](

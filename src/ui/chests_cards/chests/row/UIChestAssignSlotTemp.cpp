@@ -90,6 +90,7 @@ void UIChestAssignSlotTemp::Assign() { onAssignCB_(); }
 void UIChestAssignSlotTemp::OnPurchaseChest() {
   const Chest chest = CurrentChest();
   if (IsBusy() || !chest) return;
+  askedChest_ = chest->getId();
   const int price = chest->getTempSlotOpenPriceInCrystals();
   if (userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);
   uiInstanceMain_->Manager()->OpenScreen(
@@ -102,8 +103,11 @@ void UIChestAssignSlotTemp::OnPurchaseChest() {
 }
 
 void UIChestAssignSlotTemp::OnOpenChestWithCrystalsConfirm(bool confirm) {
+  if (!confirm) return;
   const Chest chest = CurrentChest();
-  if (!confirm || !chest) return;
+  // While he was asked, or paid for crystals, the progress of another device may have changed the row.
+  const bool isStillHere = chest && chest->getId() == askedChest_;
+  if (!isStillHere || !chest->canOpenChestOnTempSlotWithCrystals()) return slotsContainer_->ReloadData();
   UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
   home->UpdateInteractableState(false, false);
   purchaseButton_->object().setActive(false);

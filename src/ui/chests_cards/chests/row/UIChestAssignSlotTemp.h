@@ -51,6 +51,7 @@ class UIChestAssignSlotTemp : public UIChestAssignSlotBase {
   engine::Only<UIChestSpawner> uiChestSpawner_;
   std::string despawnSound_;
   engine::LifeRef<UIChestObject> oldTempChestObject_;
+  std::string askedChest_;  // the one for which he was asked to pay crystals
 };
 
 }  // namespace KTV
