@@ -23,6 +23,7 @@ class ProductPurchaseResult {
   void setClaimed() { claimed = true; }
 
   bool status = false;
+  bool isToCome = false;  // its payment takes long; there will be another result
   std::string id;
   bool restored = false;
   bool isCrystalsProduct = false, isGoldProduct = false, isOfferProduct = false, isTokensProduct = false;

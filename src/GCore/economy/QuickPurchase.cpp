@@ -162,6 +162,7 @@ void QuickPurchase::purchaseQuickProduct(const std::string& location, Action<boo
   store.purchase(product_, "qp|" + baseProductId_ + "|" + location,
                  [self, cb](std::shared_ptr<ProductPurchaseResult> result) {
                    self->startedPurchase_ = false;
+                   self->isToCome_ = result->isToCome;
                    if (!result->status) return cb(false);
                    self->sendConversionReward();
                    cb(self->succeed());

@@ -27,6 +27,7 @@ class QuickPurchase : public std::enable_shared_from_this<QuickPurchase> {
   void loadQuickProduct(LoadCallback cb);
   void purchaseQuickProduct(const std::string& location, Action<bool> cb);
   bool purchaseWillPlayAd() const { return currency_ == Currency::Ad; }
+  bool isToCome() const { return isToCome_; }  // its payment takes long: what it buys is credited later
 
   int getPrice() const { return price_; }
   Currency getCurrency() const { return currency_; }
@@ -54,6 +55,7 @@ class QuickPurchase : public std::enable_shared_from_this<QuickPurchase> {
   bool startedLoading_ = false;
   SuccessFunction onPurchaseSuccess_;
   bool startedPurchase_ = false;
+  bool isToCome_ = false;
   std::shared_ptr<ProductPurchaseResult> ppr_;
   std::shared_ptr<BaseOffer> baseOffer_;
   std::string baseProductId_;

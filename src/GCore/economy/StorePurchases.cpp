@@ -18,6 +18,7 @@
 #include "GCore/economy/StoreState.h"
 #include "NativeComm/components/Misc.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
+#include "NativeComm/util/CoreNativeBehaviour.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 
@@ -27,6 +28,8 @@ namespace kvlib {
 namespace {
 
 using Kind = ProductPurchaseResult::Kind;
+
+constexpr float PAYMENT_SECONDS = 60;  // that a player waits: one that somebody has to approve can take days
 
 constexpr const char* PREF_CREDITED = "paid_";          // + the store's number of a purchase: it was credited
 constexpr const char* PREF_OFFER_IN_PAYMENT = "offp_";  // + product id: the offer that is sold under it
@@ -92,6 +95,9 @@ void StoreManager::purchase(std::shared_ptr<MetaProduct> product, const std::str
   if (offer && offer->canConsumeWithoutPurchase()) return onOfferPurchased(id, *offer);
   s_->inPurchaseFlow = id;
   s_->platform.onBuyProduct(product->product);
+  NativeComm::CoreNativeBehaviour::waitForSeconds(PAYMENT_SECONDS, [this, id, payment = ++s_->payments] {
+    if (payment == s_->payments) letPaymentWait(id);
+  });
 }
 
 void StoreManager::setOfferInPayment(const std::string& productId, BaseOffer& offer) {
@@ -102,6 +108,14 @@ void StoreManager::setOfferInPayment(const std::string& productId, BaseOffer& of
 void StoreManager::onInAppOutProduct(const std::string& id, const std::string&) {
   s_->purchaseLocation[id] = "out";
   s_->platform.onBuyOutProduct();
+}
+
+void StoreManager::letPaymentWait(const std::string& id) {
+  if (s_->inPurchaseFlow != id) return;
+  s_->inPurchaseFlow = std::nullopt;
+  const Result result = refuse(id, false);
+  result->isToCome = true;
+  report(result);
 }
 
 // --- results ---

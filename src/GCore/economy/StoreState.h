@@ -31,6 +31,7 @@ struct StoreManager::State {
   ResultCallback inappCB;
   std::optional<OneShot> oneShot;
   Text inPurchaseFlow;  // the product that the platform's store takes the money for
+  int payments = 0;
   std::map<std::string, std::string> purchaseLocation;
   bool crystalsGoldCBOnPurchaseSuccess = false;
   Action<const StoreProduct&, Text, Text> purchaseAnalytics;

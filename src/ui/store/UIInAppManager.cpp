@@ -65,13 +65,13 @@ void UIInAppManager::HandleInAppCB(Result productPurchaseResult) {
     screens.Get<UIStoreScreen>()->EnableButtonInput();
   }
   if (manager.IsScreenOpen(screens.Get<UISpecialOfferScreen>())) screens.Get<UISpecialOfferScreen>()->StopLoading();
-  const auto say = [](const char* term) {
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), true);
+  const auto say = [](const char* term, bool isError = true) {
+    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), isError);
   };
   if (!result.status) {
     if (hasDetails) details->ShowBuyButton();
     ReloadFreeTile(result.id, false);
-    return say("errors/error_purchase");
+    return result.isToCome ? say("errors/purchase_waits", false) : say("errors/error_purchase");
   }
   if (result.restored) return say("label/restore_purchase");
   if (hasDetails) manager.CloseScreen(details, true);

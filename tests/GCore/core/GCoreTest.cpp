@@ -370,5 +370,36 @@ TEST_F(PhoneTest, APurchaseIsFinishedOnlyWhenItIsGenuine) {
   EXPECT_GT(core().getInventory().getCrystals(), before);
 }
 
+TEST_F(PhoneTest, WhosePaymentTakesLongPlaysOnAndGetsItLater) {
+  StoreManager& store = core().getStoreManager();
+  for (int i = 0; i < 3; ++i) {  // the stand-in stumbles at first
+    store.tryLoadProducts([](StoreManager::Catalogue*) {});
+    pass(4);
+  }
+  phone.answers[{2, Store::STORE_PAY}] = [](const Phone::Message&) {};
+  int check = 0;
+  phone.answers[{2, Store::STORE_VERIFY_RECP}] = [&](const Phone::Message& question) { check = question.reqId; };
+  const auto tell = [&](int state, const char* number) {
+    const Json purchase = Json::object({{"s", state}, {"i", StoreManager::PRODUCT_CRYSTALS_STACK}, {"c", number}});
+    Phone::reply(2, Store::R_TR_STATE, 0, 1, 0, Json::object({{"a", Json::list({purchase})}}));
+    pass(16);
+  };
+  for (const bool needsApproval : {true, false}) {  // or nobody answers whether it is genuine
+    SCOPED_TRACE(needsApproval);
+    const int before = core().getInventory().getCrystals();
+    std::vector<std::pair<bool, bool>> heard;
+    store.purchase(store.getMetaProductFromLoadedProducts(StoreManager::PRODUCT_CRYSTALS_STACK), "shop",
+                   [&](const auto& result) { heard.emplace_back(result->status, result->isToCome); });
+    if (!needsApproval) tell(1, "n1");
+    pass(61);
+    EXPECT_THAT(heard, ElementsAre(std::pair(false, true)));
+    EXPECT_FALSE(store.isInPurchaseFlow());
+    if (needsApproval) tell(1, "n1");
+    Phone::reply(2, Store::R_STORE_VERIFY_RECP, check, 1);
+    pass(5);
+    EXPECT_GT(core().getInventory().getCrystals(), before);
+  }
+}
+
 }  // namespace
 }  // namespace kvlib

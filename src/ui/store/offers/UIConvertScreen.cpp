@@ -225,10 +225,13 @@ void UIConvertScreen::OnPurchaseFailed() {
   isBuying_ = false;
   UpdateInteractableState(true, false);
   buyButton_->setActive(true);
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(purchaseFailedText_.get(), true);
+  const bool isToCome = ActiveQuickPurchase()->isToCome();
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(
+      isToCome ? engine::Texts::get("errors/purchase_waits") : purchaseFailedText_.get(), !isToCome);
   // The pack came, but what it was for is gone: another one would be paid for nothing.
   kvlib::QuickPurchase& wanted = *data_->quickPurchase;
-  if (wanted.getCurrency() != Currency::Money && wanted.getMissingCurrencyForPurchase() <= 0) PerformBack();
+  const bool isCovered = wanted.getCurrency() != Currency::Money && wanted.getMissingCurrencyForPurchase() <= 0;
+  if (isToCome || isCovered) PerformBack();
 }
 
 void UIConvertScreen::OnPurchaseSuccessAnimation() {

@@ -168,7 +168,7 @@ void UIHomeOfferLargePanel::RealMoneyButtonSetup() {
     self->loadingPanel_->StopLoading();
     self->buttonsCanvasGroup_->setInteractable(true);
     if (!self->IsShown()) return;
-    if (!product || !product->product) return self->CloseWithError("errors/no_internet");
+    if (!product || !product->product) return self->CloseWithWord("errors/no_internet", true);
     self->realMoneyPriceText_->setText(product->product->price);
     engine::tweenAlpha(*self->buttonsCanvasGroup_, 1, FADE_DURATION).unscaled(TimeController::DevIgnoreUITimeScale);
   };
@@ -209,8 +209,8 @@ void UIHomeOfferLargePanel::ShowMoneyWaits(bool waits) {
   buttonsCanvasGroup_->setInteractable(!waits);
 }
 
-void UIHomeOfferLargePanel::CloseWithError(const char* term) {
-  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), true);
+void UIHomeOfferLargePanel::CloseWithWord(const char* term, bool isError) {
+  UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get(term), isError);
   OnCloseButtonClick();
 }
 
@@ -254,13 +254,14 @@ void UIHomeOfferLargePanel::OnRealMoneyButtonClick() {
     screen->EnableButtonInput();
     if (succeeded) return self->OnFinalPurchaseSuccess(true);
     self->ShowMoneyWaits(false);
-    self->CloseWithError("errors/error_purchase");
+    const bool isToCome = self->qp_->isToCome();
+    self->CloseWithWord(isToCome ? "errors/purchase_waits" : "errors/error_purchase", !isToCome);
   };
   qp_->loadQuickProduct([self = engine::LifeRef(this), screen, onPaid](bool status, auto&&, auto&&) {
     if (!self) return;
     if (!status) {
       screen->EnableButtonInput();
-      return self->CloseWithError("errors/no_internet");
+      return self->CloseWithWord("errors/no_internet", true);
     }
     self->qp_->purchaseQuickProduct(self->uiInstance_->GetPurchaseLocation(), onPaid);
   });

@@ -63,7 +63,7 @@ class UIHomeOfferLargePanel : public engine::Component {
   void ShowMoneyWaits(bool waits);
   void OnPurchaseConfirmedClick(bool confirmed);
   void OnFinalPurchaseSuccess(bool success);
-  void CloseWithError(const char* term);
+  void CloseWithWord(const char* term, bool isError);
   bool IsShown() const;
   Level* TryLevel() const;  // none: the offer has no hero, or there is no level for him
 
