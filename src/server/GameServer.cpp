@@ -35,7 +35,8 @@ class Call {
     if (path.ends_with("/tallyforge/complexity.php")) return base::writeJson(complexity(request));
     if (path.ends_with("/tallyforge/time.php")) {
       const bool restart = request.has("r");
-      return timers_.claim(request.text("i"), request.number("t"), restart) ? DONE : "0";
+      const std::string number = request.has("c") ? request.text("c") : "";
+      return timers_.claim(request.text("i"), request.number("t"), restart, number) ? DONE : "0";
     }
     if (path.ends_with("/tallyforge/missions.php")) return missions(request);
     throw Refusal("unknown page");

@@ -84,13 +84,17 @@ Json Timers::watchedAd(const std::string& chest) {
   return Json::object({{"s", 1}, {"t", 0}});
 }
 
-bool Timers::claim(const std::string& reward, int pause, bool restart) {
-  Json claims = under(data_, "claims");
+bool Timers::claim(const std::string& reward, int pause, bool restart, const std::string& number) {
+  Json claims = under(data_, "claims"), numbers = under(data_, "claimNumbers");
+  if (!number.empty() && numbers.get(reward) == Json(number)) return true;
   // One in the future was made with a wrong clock. The game counts it as over, and offers the reward.
   const Json last = claims.get(reward);
   const bool isToCome = last.isInteger() && last.asInt64() > now_ + CORRECTION;
   if (!isToCome && secondsSince(claims, reward) < pause) return false;
-  if (restart) claims.set(reward, now_);
+  if (restart) {
+    claims.set(reward, now_);
+    numbers.set(reward, number);
+  }
   return true;
 }
 
@@ -101,7 +105,10 @@ void Timers::forgetOld() {
     for (const auto& [key, stamp, line] : stamps.entries()) {
       if (now_ - stamp.asInt64() > LONG_AGO) old.push_back(key);
     }
-    for (const std::string& key : old) stamps.remove(key);
+    for (const std::string& key : old) {
+      stamps.remove(key);
+      under(data_, "claimNumbers").remove(key);
+    }
   }
 }
 

@@ -21,7 +21,8 @@ class Timers {
 
   Json mayWatchAd(const std::string& chest, int pause);
   Json watchedAd(const std::string& chest);
-  bool claim(const std::string& reward, int pause, bool restart);
+  // One that was granted is granted again under the same number: its answer was lost.
+  bool claim(const std::string& reward, int pause, bool restart, const std::string& number);
 
   void forgetOld();
 

@@ -119,6 +119,15 @@ TEST_F(GameServerTest, AdsAndClaimsWaitForTheirTime) {
   EXPECT_EQ(ask("time", {{"i", "gold"}, {"t", "3597"}}), "1") << "only asked";
   EXPECT_EQ(ask("time", claim), "1");
   EXPECT_EQ(ask("time", claim), "0");
+  const auto numbered = [&](const char* number) {
+    Fields fields = claim;
+    fields.emplace_back("c", number);
+    return ask("time", fields);
+  };
+  base::Clock::advance(3597);
+  EXPECT_EQ(numbered("one"), "1");
+  EXPECT_EQ(numbered("one"), "1") << "the answer was lost";
+  EXPECT_EQ(numbered("two"), "0");
   base::Clock::setWall(MONDAY - 30 * DAY);  // the last one was made with a clock that was ahead
   EXPECT_EQ(ask("time", claim), "1");
   EXPECT_EQ(ask("time", claim), "0");

@@ -57,8 +57,10 @@ class Tallyforge : public base::Referable {
   void sendChestRequest(const std::string& chestId, int slot, const Text& prms, Action<int, Json> cb);
   void watchAd(const std::string& chestId, int timeDelay, Action<bool, int> cb);
   void openChest(const std::string& chestId, int timeToUnlock, Action<int, Json, int> cb);
-  // Refused and too early, or only refused when there is no answer.
-  void checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired, Action<bool, bool> cb);
+  // Refused and too early, or only refused when there is no answer. Then the same `claim` may be made again: should the
+  // server have granted it, it does so once more.
+  void checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired, Action<bool, bool> cb,
+                 const Text& claim = {});
   void saveFacebookId(const std::string& fbId, Action<bool> cb);
   void loadMissionState(MissionType mType, bool startGame, Action<std::shared_ptr<MissionState>> cb);
   void endMission(MissionType mType, int cycle, const std::string& gameId, int score, Action<bool, int, int, int> cb,

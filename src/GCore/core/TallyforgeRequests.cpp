@@ -94,11 +94,12 @@ void Tallyforge::openChest(const std::string& chestId, int timeToUnlock, Action<
       });
 }
 
-void Tallyforge::checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired,
-                           Action<bool, bool> cb) {
+void Tallyforge::checkTime(const std::string& id, bool reset, bool timeExists, int timeRequired, Action<bool, bool> cb,
+                           const Text& claim) {
   if (!inCheck_.insert(id).second) return cb(false, false);
   Fields form = {{"i", id}, {"t", std::to_string(timeExists ? timeRequired - LATENCY : 0)}};
   if (reset) form.emplace_back("r", "1");
+  if (claim) form.emplace_back("c", *claim);
   ask(
       getTimeUrl(), std::move(form),
       [](const std::string& body) {

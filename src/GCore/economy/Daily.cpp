@@ -229,13 +229,22 @@ void Daily::claim(Reward r, ClaimCallback cb) {
   bool timeExists;
   if (!canClaim(r, timeExists)) throw std::runtime_error(std::string("Can not claim reward: ") + nameOf(r));
   if (r == Reward::Special) return claimSpecial(std::move(cb));
-  tallyforge_.checkTime(getId(r), true, timeExists, getTimeRequiredForReward(r), [=, this](bool isOK, bool isTooEarly) {
+  // The server's yes may get lost, or the game may end before it comes. The same claim made again gets it again.
+  const std::string key = std::string(PREF_CLAIM) + nameOf(r);
+  Text number = textIn(getData(), key);
+  if (!number) {
+    getData().set(key, *(number = base::newUuid()));
+    st_.commit();
+  }
+  const auto onAnswer = [=, this](bool isOK, bool isTooEarly) {
+    if (isOK || isTooEarly) getData().remove(key);  // saved along with the reward
     if (isOK) {
       claim2(r, false, cb);
     } else {
       cb({.isTooEarly = isTooEarly});
     }
-  });
+  };
+  tallyforge_.checkTime(getId(r), true, timeExists, getTimeRequiredForReward(r), onAnswer, number);
 }
 
 void Daily::claimWithAd(Reward r, ClaimCallback cb) {

@@ -26,7 +26,8 @@ class Daily {
   static constexpr int TIME_GOLD_SECONDS = 3600, TIME_CARD_SECONDS = 10800, TIME_TOKENS_SECONDS = 21600;
   static constexpr int CLAIMABLE_WITH_AD_SECONDS = 240;
   static constexpr int GOLD_POINTS = 1, CARD_POINTS = 2, TOKENS_POINTS = 3;
-  static constexpr const char *PREF_POINTS = "p", *PREF_CARD = "ca", *PREF_ID = "i_", *PREF_TIME = "t_";
+  static constexpr const char *PREF_POINTS = "p", *PREF_CARD = "ca", *PREF_ID = "i_", *PREF_TIME = "t_",
+                              *PREF_CLAIM = "c_";  // one that the server hasn't answered
   static constexpr int N_DAILY_ID = 1, N_REPEAT_TIME = 86400;
   static constexpr const char* N_DAILY_PARAM = "daily";
   using ClaimCallback = Action<DailyRewardClaimResult>;

@@ -133,6 +133,20 @@ TEST_F(DailyTest, TheServerDecides) {
   EXPECT_TRUE(claim(Reward::Tokens).status);
 }
 
+TEST_F(DailyTest, AYesThatWasLostIsHeardLater) {
+  HostedServer server;
+  ASSERT_TRUE(claim(Reward::Tokens).status);
+  sleep(21'600);
+  server.setMood(HostedServer::Mood::Gone);
+  EXPECT_FALSE(claim(Reward::Tokens).status);
+  server.setMood(HostedServer::Mood::Well);
+  restart();
+  setTier(2);
+  EXPECT_TRUE(claim(Reward::Tokens).status);
+  daily().getData().set("t_Tokens", 1);  // forged
+  EXPECT_FALSE(claim(Reward::Tokens).status) << "once";
+}
+
 TEST_F(DailyTest, TheAmountsFollowTheTier) {
   const struct {
     int tier;
