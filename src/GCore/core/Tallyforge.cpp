@@ -196,6 +196,7 @@ void Tallyforge::handleSendEventsResult(const Json& reply, const Json& sent) {
     removeSent(sent);
     adoptIdOrCommit(reply);
     sendWaitingChest();
+    checkScoreErrors();
   } else {
     ++failures_;
     if (!sendWaitingChest()) sendEvents(false);

@@ -73,7 +73,7 @@ class Tallyforge : public base::Referable {
                        Action<std::optional<std::vector<FBScore>>> cb);
   void saveSociaServicesData(const std::string& name, Action<bool> cb);
   void saveTimelineRank(TimelineType timeline, int rank, Action<bool> cb);
-  void checkScoreErrors();
+  void checkScoreErrors();                   // once the server can be reached again
   Text encryptString(const std::string& s);  // none without a key text
 
  private:

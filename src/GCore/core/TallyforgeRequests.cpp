@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "GCore/core/FBManager.h"
 #include "GCore/core/FBScore.h"
 #include "GCore/core/GCore.h"
@@ -172,7 +174,10 @@ void Tallyforge::loadMissionState(MissionType mType, bool startGame, Action<std:
                                                          textIn(reply, "g"), textIn(reply, "e"), numberIn(reply, "c"),
                                                          reply.get("r"), gameId, numberIn(reply, "s")));
       },
-      std::move(cb));
+      [this, cb = std::move(cb)](std::shared_ptr<MissionState> state) {
+        if (state) checkScoreErrors();
+        cb(std::move(state));
+      });
 }
 
 void Tallyforge::endMission(MissionType mType, int cycle, const std::string& gameId, int score,
@@ -201,7 +206,7 @@ void Tallyforge::endMission(MissionType mType, int cycle, const std::string& gam
 }
 
 void Tallyforge::checkScoreErrors() {
-  const auto errors = scoreErrors_;
+  const auto errors = std::exchange(scoreErrors_, {});  // whatever fails again comes back
   for (const auto& [gameId, error] : errors) {
     endMission(
         error.mType, error.cycle, gameId, error.score,

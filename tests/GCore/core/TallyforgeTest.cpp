@@ -327,6 +327,13 @@ TEST_F(TallyforgeTest, AResultThatWasLostFollowsTheNextOne) {
   replyWith(R"({"n":0,"r":3,"m":20,"l":5})");
   EXPECT_EQ(finish("three"), 3u);
   EXPECT_EQ(finish("four"), 1u);
+  fail();
+  finish("five");
+  core().setTallyforgeId("77");
+  replyWith(R"({"t":9,"c":4,"s":1,"n":0,"r":3,"m":20,"l":5})");
+  tally().loadMissionState(MissionType::Daily, false, [](const auto& state) { EXPECT_TRUE(state); });
+  pass(0.5f);
+  EXPECT_EQ(takeRequests().size(), 2u) << "also before the next mission";
   errors.clear();  // no such mission was ever started here
 }
 
