@@ -170,6 +170,7 @@ void GCore::installCallbacks() {
         findNewestCampaignLevel();
         if (s_->soundsCB) s_->soundsCB(getSoundState());
         s_->inventory->invokeCallbacks();
+        if (s_->otherSaveCB) s_->otherSaveCB();
       },
       [this](CloudLogStorage2& storage, const Json& newData) { onConflict(storage, newData); });
 

@@ -131,6 +131,7 @@ class GCore : public NativeComm::BaseCore {
   void showReward(Action<bool> cb, const Text& context, int p1, int p2, const Text& p4);
   void cancelRewardLoad();
   void adVisible(bool visible);
+  void setOtherSaveCallback(Action<> cb);  // the progress of another device has come
   void setSoundCallback(Action<bool> cb);
   bool getSoundState();
   void toggleSound();

@@ -101,6 +101,8 @@ void GCore::adVisible(bool visible) {
   if (getSoundState() && s_->soundsCB) s_->soundsCB(!visible);
 }
 
+void GCore::setOtherSaveCallback(Action<> cb) { s_->otherSaveCB = std::move(cb); }
+
 // --- sound ---
 
 void GCore::setSoundCallback(Action<bool> cb) {

@@ -76,6 +76,7 @@ struct GCore::State {
   int firstSessTrackingTime = 0;  // when the running measurement began; 0: none runs
   int newSessIndex = 0;           // local day of the year
 
+  Action<> otherSaveCB;
   Action<bool> soundsCB;
   Action<bool> rewardLoadedCB, rewardViewCB;  // the one caller who waits for a rewarded ad to load, and to end
   bool inRewardAd = false;                    // it is on the screen

@@ -343,6 +343,19 @@ void UIHomeScreen::ReparentChests() {
 
 void UIHomeScreen::ReloadSlotsData() { slotsContainer_->ReloadData(); }
 
+void UIHomeScreen::ReloadAll() {
+  if (!IsOpen()) return;
+  for (UIHomeRejimContainer* panel : {campaignRejimContainer_, endlessRejimContainer_, defenceRejimContainer_}) {
+    panel->OnScreenExit();  // he may have chosen another mode there
+  }
+  ShowMode(false);
+  if (UIHomeRejimContainer* panel = ModePanel()) panel->Initalize();
+  ReloadTiles(false);
+  ReloadSlotsData();
+  starSlot_->ReloadData();
+  homeInventoryContainer_->ReloadData();
+}
+
 void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {
   if (IsTeaching(TutorialPart::OpenChest)) return;
   slotsContainer_->UpdateChestsAlpha(alpha, duration);

@@ -52,6 +52,7 @@ class UIHomeScreen : public UIBaseMainScreen {
   void SpecialOfferHandler();
   void CancelActiveOffer();
   void ReloadSlotsData();
+  void ReloadAll();  // the progress of another device has come
   void ReloadOfferSlotsData();
   void UpdateChestAlphaWithDuration(float alpha, float duration, bool isOnEnter = false);
   void StartOnlineCompleteTutorial();

@@ -297,6 +297,8 @@ TEST_F(PhoneTest, WhoSignsInDuringTheGameFindsHisOwnLevels) {
   for (int i = 0; i < 2; ++i) play("Act1", i);
   pass(1);
   phone.savedGame.reset();
+  int told = 0;
+  core().setOtherSaveCallback([&] { ++told; });
   const auto signIn = [&](const char* id) {
     Phone::reply(1, GameLib::R_LOGIN, 0, 1, 0, Json::object({{"i", id}, {"n", "Somebody"}}));
     pass(2);
@@ -305,6 +307,7 @@ TEST_F(PhoneTest, WhoSignsInDuringTheGameFindsHisOwnLevels) {
   EXPECT_EQ(signIn("another"), &level("Act1", 0));
   phone.savedGame.reset();
   EXPECT_EQ(signIn(Phone::PLAYER), &level("Act1", 2));
+  EXPECT_EQ(told, 2) << "for the screen that shows them";
 }
 
 TEST_F(PhoneTest, TheReferrerIsAskedForOnce) {

@@ -4,6 +4,7 @@
 
 #include "GCore/core/Inventory.h"
 #include "GCore/economy/Daily.h"
+#include "GCore/economy/SlotsMasterInternal.h"
 #include "engine/core/Template.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Image.h"
@@ -66,6 +67,16 @@ TEST_F(HomeTiles, TheDayTellsWhatItGivesAsSoonAsItDoes) {
   game.sleep(kvlib::Daily::TIME_GOLD_SECONDS);
   game.pass(1.5f);
   EXPECT_TRUE(dot.isActive());
+}
+
+TEST_F(HomeTiles, FollowTheProgressOfAnotherDevice) {
+  UIHomeScreen& home = *game.screens().Get<UIHomeScreen>();
+  game.open(home);
+  const engine::Object& lock = *home.object().find("Slot3")->find("Buy");
+  EXPECT_TRUE(lock.isActive());
+  game.core().getSlotsMasterInternal().merge(kvlib::Json::object({{"spp_4", false}}));  // bought there
+  home.ReloadAll();
+  EXPECT_FALSE(lock.isActive());
 }
 
 TEST_F(HomeTiles, HeroesStandInTheDarkUntilTheyAreWon) {

@@ -168,6 +168,9 @@ void GameInitializationController::InitializeGCoreCallbacks() {
                                  inHub([counters](int tokens) { counters->OnUpdateTokens(tokens); }),
                                  inHub(reloadBars));
 
+  core.setOtherSaveCallback([main] {
+    if (main->Manager()) main->Screens().Get<UIHomeScreen>()->ReloadAll();
+  });
   core.setSoundCallback([audio = audioController_, scenes, transitions](bool isOn) {
     audio->ActivateSound(isOn);
     audio->TriggerAudioStateChanged(isOn);
