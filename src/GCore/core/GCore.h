@@ -130,6 +130,7 @@ class GCore : public NativeComm::BaseCore {
   void loadReward(Action<bool> cb);
   void showReward(Action<bool> cb, const Text& context, int p1, int p2, const Text& p4);
   void cancelRewardLoad();
+  int getRewardCancels() const;  // a video that was asked for before the latest isn't wanted any more
   void adVisible(bool visible);
   void setOtherSaveCallback(Action<> cb);  // the progress of another device has come
   void setSoundCallback(Action<bool> cb);

@@ -94,7 +94,12 @@ void GCore::showReward(Action<bool> cb, const Text& context, int p1, int p2, con
   getAds().showReward();
 }
 
-void GCore::cancelRewardLoad() { s_->rewardLoadedCB = nullptr; }
+void GCore::cancelRewardLoad() {
+  s_->rewardLoadedCB = nullptr;
+  ++s_->rewardCancels;
+}
+
+int GCore::getRewardCancels() const { return s_->rewardCancels; }
 
 void GCore::adVisible(bool visible) {
   setBackActionEnabled(!visible);

@@ -80,6 +80,7 @@ struct GCore::State {
   Action<bool> soundsCB;
   Action<bool> rewardLoadedCB, rewardViewCB;  // the one caller who waits for a rewarded ad to load, and to end
   bool inRewardAd = false;                    // it is on the screen
+  int rewardCancels = 0;
   Action<std::string> onScheduledNotCB, onAppOpenedFromNotCB;
   Text openedFromNotification;  // at the launch, before anybody listened
   bool rateAv = false;

@@ -221,7 +221,11 @@ void SlotsMasterInternal::watchAd(const std::string& chestId, bool checkOnly, in
 
   if (!checkWithTallyforge) return showAndFinish();
   if (checkOnly) {
-    tallyforge_.watchAd(chestId, timeDelay, [=](bool ok, int offset) { ok ? showAndFinish() : finish(false, offset); });
+    tallyforge_.watchAd(chestId, timeDelay, [=, this, cancels = core_.getRewardCancels()](bool ok, int offset) {
+      const bool isWanted = cancels == core_.getRewardCancels();  // he may be in a fight by now
+      if (ok && isWanted) return showAndFinish();
+      finish(false, offset);
+    });
     return;
   }
   show([=, this](bool isWatched) {

@@ -308,6 +308,10 @@ TEST_F(ChestsTest, EachAdTakesAnHourAndTheServerWatchesThePauses) {
   EXPECT_EQ(watch(), "no");
   EXPECT_GT(chest->getNextAdTimeLeft(), 800);
   sleep(900);
+  chest->watchAd([](bool ok) { EXPECT_FALSE(ok); });
+  core().cancelRewardLoad();  // he left before the server allowed it
+  pass(6);
+  EXPECT_EQ(chest->getAdsCount(), 2);
   EXPECT_EQ(watch(), "yes");
   EXPECT_EQ(chest->getCurrentAdTimeReductionInSeconds(), 3 * 3600);
   sleep(2700);
