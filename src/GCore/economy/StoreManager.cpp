@@ -14,12 +14,15 @@
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreState.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
+#include "NativeComm/util/CoreNativeBehaviour.h"
 #include "base/Log.h"
 
 // The catalogue, and what is looked for in it.
 namespace kvlib {
 
 using NativeComm::components::StoreProductRequestInfo;
+
+constexpr float PRODUCTS_SECONDS = 3;
 
 StoreManager::StoreManager(GCore& core, InventoryInternal& inventory, Tallyforge& tallyforge, Platform platform,
                            NativeComm::storage2::CloudLogStorage2* st, SlotsMasterInternal& slotsMaster,
@@ -55,7 +58,9 @@ StoreManager::ProductRequests StoreManager::getConsumableInAppProducts() {
 StoreManager::ProductRequests StoreManager::getAllProducts() { return getConsumableInAppProducts(); }
 
 void StoreManager::getProducts(Action<Catalogue&, Text> cb) {
-  s_->platform.onGetProducts(getAllProducts(), [this, cb](std::optional<NativeProducts> products, Text error) {
+  const auto isAnswered = std::make_shared<bool>(false);
+  const auto take = [=, this](const std::optional<NativeProducts>& products, Text error) {
+    if (*isAnswered && !products) return;
     bool initialisedOffer = false;
     try {
       initialisedOffer = rebuildCatalogue(products);
@@ -64,8 +69,17 @@ void StoreManager::getProducts(Action<Catalogue&, Text> cb) {
       s_->productsLoadedSuccessfuly = false;
       error = failure.what();  // who asked waits for an answer, and a purchase for its crediting
     }
-    cb(s_->loadedProducts, error);
+    if (!std::exchange(*isAnswered, true)) cb(s_->loadedProducts, error);
     if (initialisedOffer) commit();
+  };
+  s_->platform.onGetProducts(getAllProducts(), take);
+  if (*isAnswered) return;
+  // Some platform's stores never answer. What comes late is there for whoever asks next.
+  NativeComm::CoreNativeBehaviour::waitForSeconds(PRODUCTS_SECONDS, [=, this] {
+    if (*isAnswered) return;
+    if (!s_->productsLoadedSuccessfuly) return take({}, NativeComm::BaseCore::INAPP_ERROR_CONNECT);
+    *isAnswered = true;
+    getKnownProducts(cb);
   });
 }
 

@@ -225,10 +225,11 @@ TEST_F(StoreTest, AFailureThatNamesNoProductEndsTheWait) {
   EXPECT_FALSE(store().isInPurchaseFlow());
 }
 
+using NativeComm::components::Store;
+
 class StoreOnPhoneTest : public StoreGame {
  protected:
   StoreOnPhoneTest() {
-    using NativeComm::components::Store;
     phone.answers[{2, Store::STORE_GET_PRODUCTS}] = [](const Phone::Message& question) {
       const Json pack =
           base::parseJson(R"({"i":"com.kestrova.mirewake.d_set","p":"4,99","t":"","d":"","y":2,"c":"EUR","u":"4.99"})");
@@ -286,6 +287,26 @@ TEST_F(StoreOnPhoneTest, OnlyAWholeVideoPays) {
     EXPECT_THAT(heard, ElementsAre(each.isPaid));
     EXPECT_EQ(granted, each.isPaid);
   }
+}
+
+TEST_F(StoreOnPhoneTest, WhenItAnswersLateTheGamesOwnWaresAreThereBefore) {
+  const auto answer = phone.answers[{2, Store::STORE_GET_PRODUCTS}];
+  phone.answers[{2, Store::STORE_AVAILABLE}] = [](const Phone::Message& question) {
+    Phone::reply(2, Store::R_STORE_AVAILABLE, question.reqId, 1);
+  };
+  std::vector<Phone::Message> late;
+  phone.answers[{2, Store::STORE_GET_PRODUCTS}] = [&](const Phone::Message& question) { late.push_back(question); };
+  std::vector<bool> sellsCrystals;
+  const auto look = [&](StoreManager::Catalogue& products, const Text&) {
+    EXPECT_TRUE(products.find("g_stack"));
+    sellsCrystals.push_back(products.find(CRYSTALS_PACK));
+  };
+  store().getProducts(look);
+  pass(6);
+  EXPECT_THAT(sellsCrystals, ElementsAre(false));
+  answer(late.at(0));
+  EXPECT_TRUE(store().getKnownProducts(look));
+  EXPECT_THAT(sellsCrystals, ElementsAre(false, true));
 }
 
 TEST_F(StoreTest, AStarterPackBoughtWithMoneyGivesItsCrystalsAndChest) {
