@@ -10,6 +10,7 @@
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/ScreenData.h"
 #include "ui/framework/widgets/UIScrollViewTabsPanel.h"
+#include "ui/store/shop/UIStoreItemPanel.h"
 #include "ui/store/shop/UIStoreScreen.h"
 
 using namespace KTV;
@@ -82,4 +83,15 @@ TEST(StoreShelves, CardsThatCantGetBetterGiveUpTheirPlace) {
   EXPECT_EQ(placesTomorrow(), "-ooo");
   improve([](const kvlib::ICard&) { return true; });
   EXPECT_EQ(placesTomorrow(), "C---");
+}
+
+TEST(StoreShelves, AGiftThatAnotherDeviceTookIsWaitedFor) {
+  HubGame game;
+  UIStoreScreen& store = *game.screens().Get<UIStoreScreen>();
+  game.open(store);
+  game.pass(12);
+  UIStoreFreePanel& gift = *store.StoreFreeCrystalsPanel();
+  gift.MetaProduct()->saveTime();
+  gift.OnBuyButtonClick();
+  EXPECT_TRUE(gift.object().find("Wait")->isActive());
 }

@@ -115,6 +115,8 @@ void UIStoreItemPanel::OnPurchaseStarts() {
 
 void UIStoreItemPanel::OnPurchaseConfirmedClick(bool confirmed) {
   if (!confirmed) return;
+  const bool isTaken = storeProduct_->isFree() && !storeProduct_->canPurchaseProduct();
+  if (isTaken) return ReloadData(false);  // on another device
   OnPurchaseStarts();
   if (storeProduct_->canMakeQuickPurchase()) return QuickPurchaseProduct();
   kvlib::GCore::get().getStoreManager().purchase(storeProduct_, uiInstanceMain_->GetPurchaseLocation());
