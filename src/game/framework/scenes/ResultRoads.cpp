@@ -115,8 +115,10 @@ void SceneTransitionController::leaveLostLevel(const Result& result, EnemyAsset*
 
 void SceneTransitionController::askForResult(std::function<void(Result)> next) {
   wait_.For("the level's result");
+  showLoadingText(true);  // that of a mission comes from the game server
   LevelController::Instance()->CurrentLevel()->SetEndLevelResultCallback([this, next = std::move(next)](Result result) {
     wait_.Over();
+    showLoadingText(false);
     next(std::move(result));
   });
 }
