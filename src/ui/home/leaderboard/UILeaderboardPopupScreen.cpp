@@ -82,12 +82,9 @@ void UILeaderboardPopupScreen::CompleteReloadData() {
   contentCanvasGroup_->setAlpha(0);
   scrollCanvasGroup_->setAlpha(1);  // a failure may have left it unseen
   tabsContainer_->setActive(kvlib::GCore::get().getFBManager().isFBLoggedIn());
-  fbLoginContainer_->Initalize([this] { UpdateInteractableState(false, false); },
-                               [this](bool) {
-                                 if (!IsOpen()) return;
-                                 TakeInput();
-                                 CompleteReloadData();
-                               });
+  fbLoginContainer_->Initalize({}, [this](bool) {
+    if (IsOpen()) CompleteReloadData();
+  });
   InitScoreRows(true);
 }
 
