@@ -102,6 +102,7 @@ void UISettingsScreen::OnGameServicesAnswer() {
   const bool isFailed = GCore::get().hasGameServicesLoginError();
   const bool isSignedIn = GCore::get().isLoggedInGameServices();
   Tell(isFailed ? "settings/login_failed" : isSignedIn ? "settings/logged_in" : "settings/logged_out", isFailed);
+  if (isFailed) ReloadGameServices();  // where only the device's settings can sign in, nobody else tells of it
 }
 
 void UISettingsScreen::Tell(const char* term, bool isError) const {
