@@ -142,7 +142,8 @@ bool FBManager::hasNewCycle(MissionType mType) {
 }
 
 void FBManager::checkSocialServicesPlayerData() {
-  if (!core_.isLoggedInGameServices()) return;
+  // On a desktop, a stand-in signs in under a name that nobody has chosen.
+  if (!core_.isLoggedInGameServices() || core_.getPlatform() == NativeComm::NComm::Platform::Other) return;
   const auto user = core_.getGameServicesUserProfile();
   if (!user || !user->name || user->name == textIn(getData(), PREF_PLAYER_NAME)) return;
   tallyforge_.saveSociaServicesData(*user->name, [this, name = *user->name](bool isOK) {
