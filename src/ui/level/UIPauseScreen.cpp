@@ -4,7 +4,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/UiRect.h"
 #include "game/framework/EventsController.h"
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
@@ -15,12 +14,9 @@
 
 namespace KTV {
 
-constexpr float BREATH = 1.2f, BREATH_SCALE = 1.06f;
-
 void describe(engine::Type<UIPauseScreen>& type) {
   using T = UIPauseScreen;
   type.base<ScreenAnimated>();
-  type.field("sign", &T::sign_).required();
   type.field("leaveButton", &T::leaveButton_).required();
   type.field("leaveText", &T::leaveText_).required();
   type.field("leaveNote", &T::leaveNote_).required();
@@ -69,14 +65,6 @@ void UIPauseScreen::OnEnter(const std::any& data) {
   leaveNote_->object().setActive(level);
   leaveText_->setText(startsOver ? startOverString_ : leaveString_);
   leaveNote_->setText(startsOver ? startOverNoteString_ : isMission ? leaveMissionNoteString_ : leaveNoteString_);
-  Breathe();
-}
-
-void UIPauseScreen::Breathe() {
-  breath_.kill();
-  sign_->object().setScale(1);
-  breath_ = engine::tweenScale(sign_->object(), BREATH_SCALE, BREATH).ease(engine::Ease::InOutSine).endless();
-  breath_.owner(*this).unscaled();
 }
 
 ScreenBase* UIPauseScreen::Settings() const { return uiInstanceMain_->Screens().Get<UISettingsScreen>(); }
@@ -109,7 +97,6 @@ void UIPauseScreen::OnAnyGameStateChanged(GameState state) {
 
 void UIPauseScreen::OnExitAnimationCompleted() {
   UIBasePermenantScreen::OnExitAnimationCompleted();
-  breath_.kill();
   TimeController::PauseTimeScale = 1;
   LevelController* levels = LevelController::Instance();
   if (std::exchange(isLeaving_, false) && levels->IsPlayingCurrentLevel()) levels->FailCurrentLevel(nullptr);

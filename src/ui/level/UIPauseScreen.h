@@ -2,7 +2,6 @@
 
 #include "engine/core/Only.h"
 #include "engine/core/Texts.h"
-#include "engine/tween/Tween.h"
 #include "game/framework/GameState.h"
 #include "ui/framework/UIBasePermenantScreen.h"
 
@@ -29,15 +28,12 @@ class UIPauseScreen : public UIBasePermenantScreen {
   friend void describe(engine::Type<UIPauseScreen>& type);
   void OnAnyGameStateChanged(GameState state);
   void OnOtherScreenClosed(ScreenBase* screen);
-  void Breathe();
   ScreenBase* Settings() const;
 
   engine::Only<UIInstanceMain> uiInstanceMain_;
-  engine::UiRect* sign_ = nullptr;  // moves, so that nobody takes the game for frozen
   engine::Object* leaveButton_ = nullptr;
   engine::Label *leaveText_ = nullptr, *leaveNote_ = nullptr;
   engine::LocalText leaveString_, startOverString_, leaveNoteString_, leaveMissionNoteString_, startOverNoteString_;
-  engine::Tween breath_;
   bool isLeaving_ = false;
 };
 void describe(engine::Type<UIPauseScreen>& type);
