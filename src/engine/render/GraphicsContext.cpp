@@ -25,6 +25,7 @@ void startVideo(bool inMemory) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // without a window nobody listens for its end
   }
+  SDL_SetHint(SDL_HINT_APP_NAME, "Duskmarrow");  // desktops say who keeps the screen awake
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
   // Without a display SDL falls back to a driver that shows nothing, and the game would run unseen.

@@ -119,6 +119,16 @@ void Renderer::onDraw() {
   if (state_->options.mode == Mode::Window) SDL_GL_SwapWindow(GraphicsContext::window());
 }
 
+// A game that waits in the background doesn't keep the screen from going dark.
+void Renderer::onPause(bool paused) {
+  if (state_->options.mode != Mode::Window) return;
+  if (paused) {
+    SDL_EnableScreenSaver();
+  } else {
+    SDL_DisableScreenSaver();
+  }
+}
+
 void Renderer::savePicture(const std::string& pngFile) {
   if (!state_->painter) throw std::logic_error("nothing is drawn, so there is no picture to save");
   Painter& painter = *state_->painter;

@@ -39,6 +39,7 @@ class Renderer : public System {
 
   void onEvents() override;
   void onDraw() override;
+  void onPause(bool paused) override;
 
  private:
   struct State;
