@@ -5,6 +5,7 @@
 #include <epoxy/gl.h>
 #include <malloc.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -34,6 +35,21 @@ void startVideo(bool inMemory) {
   if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
   throw std::runtime_error("No display was found" + reason +
                            ". Start the game from a desktop session; --offscreen SECONDS plays without a window.");
+}
+
+// On a small screen the window's edges, and the buttons there, would lie outside.
+void fitScreen() {
+  SDL_PumpEvents();  // the desktop has told how wide its frame is
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(openWindow), &room) != 0) return;
+  int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+  SDL_GetWindowBordersSize(openWindow, &top, &left, &bottom, &right);  // all 0 where there is none
+  SDL_GetWindowSize(openWindow, &width, &height);
+  room.w -= left + right;
+  room.h -= top + bottom;
+  if (width <= room.w && height <= room.h) return;
+  SDL_SetWindowSize(openWindow, std::min(width, room.w), std::min(height, room.h));
+  SDL_SetWindowPosition(openWindow, room.x + left + std::max(0, room.w - width) / 2, room.y + top);
 }
 
 // What goes wrong while X looks for a driver ends the process, unless somebody listens. SDL then notices by itself.
@@ -89,6 +105,7 @@ void GraphicsContext::open(const Options& options) {
                    "). Start the computer anew if the driver was just updated, or install it again; the package "
                    "libgl1-mesa-dri has one for every computer.");
   }
+  if (!options.inMemory && !options.fullScreen) fitScreen();
   SDL_GL_SetSwapInterval(1);
   const auto about = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
   onProcessor = about(GL_RENDERER).find("llvmpipe") != std::string::npos;
