@@ -1,6 +1,7 @@
 #include "app/Game.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include "GCore/core/GCore.h"
 #include "NativeComm/Other.h"
@@ -8,6 +9,7 @@
 #include "engine/Systems.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Scenes.h"
+#include "engine/render/GraphicsContext.h"
 #include "engine/ui/Ui.h"
 #include "server/GameServer.h"
 
@@ -27,6 +29,13 @@ Renderer::Mode modeOf(Game::Picture picture) {
   return Renderer::Mode::Nothing;
 }
 
+// By which the player finds the game among his other windows.
+void showIcon(const std::string& file) {
+  SDL_Surface* icon = IMG_Load(file.c_str());
+  if (icon) SDL_SetWindowIcon(GraphicsContext::window(), icon);
+  SDL_FreeSurface(icon);
+}
+
 }  // namespace
 
 Game::Game(const Options& options) {
@@ -41,6 +50,7 @@ Game::Game(const Options& options) {
               .onlySaved = options.picture == Picture::Memory && !options.drawsUnseen},
              {.devices = hasWindow});
   if (hasWindow) {
+    showIcon(app_->contentFile("art/ui/faces/brann.svg"));
     NativeComm::Other::showPage = [](const std::string& url) {
       if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str());
     };
