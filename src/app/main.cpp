@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* HELP = R"(Duskmarrow
 
-  --fullscreen        fill the screen
+  --fullscreen        fill the screen; F11 does so at any time, and ends it
   --size WIDTHxHEIGHT of the window, 1280x720 unless given
   --notch L,R,T,B     pixels that a notch, round corners or the system cover
                       at the left, right, top and bottom of the screen

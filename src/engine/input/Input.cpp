@@ -166,6 +166,11 @@ struct WindowSize {
   Vec2 share(float x, float y) const { return {x * pixels.x, (1 - y) * pixels.y}; }
 };
 
+// F11 and Alt+Return, as everywhere.
+bool meansFullScreen(const SDL_Keysym& key) {
+  return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && key.mod & KMOD_ALT);
+}
+
 }  // namespace
 
 void Input::State::readSystem() {
@@ -185,6 +190,11 @@ void Input::State::readSystem() {
         readWindow(event.window);
         break;
       case SDL_KEYDOWN:
+        if (meansFullScreen(event.key.keysym)) {
+          if (!event.key.repeat && Renderer::get()) Renderer::get()->switchFullScreen();
+          break;
+        }
+        [[fallthrough]];
       case SDL_KEYUP:
         if (!event.key.repeat) key(SDL_GetScancodeName(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         break;

@@ -115,6 +115,12 @@ void GraphicsContext::open(const Options& options) {
                   ", textures up to " + std::to_string(largest));
 }
 
+void GraphicsContext::switchFullScreen() {
+  const bool isFull = SDL_GetWindowFlags(openWindow) & SDL_WINDOW_FULLSCREEN;
+  SDL_SetWindowFullscreen(openWindow, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  if (isFull) fitScreen();
+}
+
 bool GraphicsContext::isOpen() { return context != nullptr; }
 bool GraphicsContext::drawsOnProcessor() { return onProcessor; }
 SDL_Window* GraphicsContext::window() { return openWindow; }

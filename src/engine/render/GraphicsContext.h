@@ -23,6 +23,7 @@ class GraphicsContext {
   // Throws a runtime_error that says what to do when there is no display, and a NoDriver.
   static void open(const Options& options);
   static bool isOpen();
+  static void switchFullScreen();  // on, or off
   // There is no graphics chip: the processor draws. Portions.h says how it does that fast.
   static bool drawsOnProcessor();
   static SDL_Window* window();

@@ -80,6 +80,10 @@ void Renderer::resize(int width, int height) {
   }
 }
 
+void Renderer::switchFullScreen() {
+  if (state_->options.mode == Mode::Window) GraphicsContext::switchFullScreen();
+}
+
 void Renderer::onEvents() {
   if (state_->options.mode != Mode::Window) return;
   int width = 0, height = 0;

@@ -30,6 +30,7 @@ class Renderer : public System {
 
   Vec2 screenSize() const;  // pixels
   void resize(int width, int height);
+  void switchFullScreen();
   void savePicture(const std::string& pngFile);  // of the last frame drawn
 
   // The light that reaches everything, white unless the scene says else. Sorting layers and objects' layers can be

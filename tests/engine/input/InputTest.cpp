@@ -179,6 +179,9 @@ TEST(SystemEvents, ReachTheGameInPixelsFromTheLowerLeftCorner) {
   EXPECT_THAT(ear.heard, ElementsAre("down 0 (50, 90)", "move 0 (100, 90)", "up 0 (100, 90)", "move -1 (10.5, 0.5)",
                                      "down -1 (10.5, 0.5)"));
   EXPECT_TRUE(input.isHeld("Fire") && input.wentDown("UICancel") && input.backKeyWentDown());
+  send({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_RETURN, .mod = KMOD_LALT}}});
+  app.frame(0.02f);
+  EXPECT_FALSE(input.wentDown("UISubmit"));  // it's meant for the window
 
   send({.window = {.type = SDL_WINDOWEVENT, .windowID = window, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
   app.frame(0.02f);
