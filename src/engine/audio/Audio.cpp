@@ -14,6 +14,8 @@
 
 namespace engine {
 
+constexpr double BETWEEN_LOOKS = 1;  // seconds, at whether the device is still there
+
 Audio* Audio::running_ = nullptr;
 
 struct Audio::State {
@@ -30,9 +32,30 @@ struct Audio::State {
   std::unique_ptr<Voices> voices;
   std::map<std::string, std::unique_ptr<PlaylistController>, std::less<>> controllers;
   std::set<std::string> unknown;  // logged already
-  double clock = 0;
+  double clock = 0, nextLook = 0;
   float masterPitch = 1;
   bool paused = false;
+  bool hasSound = false;  // there was a device when the game began
+
+  // What plays goes on there; none: in silence.
+  void useDevice(std::unique_ptr<SoundDevice> next) {
+    voices->useDevice(next.get());
+    for (auto& [name, controller] : controllers) controller->useDevice(next.get());
+    device = std::move(next);
+    if (!device) return;
+    for (const auto& [name, group] : bank.groups) {
+      for (const std::string& clip : group.clips) device->load(*clips.get(clip));
+    }
+  }
+
+  // A headset is pulled out, a sound server starts anew: the game is heard again by what there is then.
+  void lookAfterDevice() {
+    if (!hasSound || paused || clock < nextLook) return;
+    nextLook = clock + BETWEEN_LOOKS;
+    if (device && device->isConnected()) return;
+    if (device) useDevice(nullptr);  // there can be one at a time
+    useDevice(SoundDevice::open());
+  }
 
   // Brings all that plays to this moment.
   void catchUp() {
@@ -67,18 +90,17 @@ void Audio::onStart() {
   const std::string file = App::get().contentFile("sounds.json5");
   if (!file.empty()) base::guarded("sounds", [&] { state.bank = SoundBank::read(file); });
   state.mixer = Mixer(state.bank.channels);
-  // On a test's clock sounds only pass their time.
-  if (!base::Clock::isTakenOver()) state.device = SoundDevice::open();
-  state.voices = std::make_unique<Voices>(state.clips, state.mixer, state.device.get());
+  state.voices = std::make_unique<Voices>(state.clips, state.mixer);
   for (const auto& [name, setup] : state.bank.controllers) {
-    const PlaylistController::Parts parts{state.bank, state.clips, state.mixer, state.device.get()};
+    const PlaylistController::Parts parts{state.bank, state.clips, state.mixer};
     state.controllers[name].reset(new PlaylistController(name, setup, parts));
   }
   state.clock = base::Clock::steadySeconds();
-  if (!state.device) return;
-  for (const auto& [name, group] : state.bank.groups) {
-    for (const std::string& clip : group.clips) state.device->load(*state.clips.get(clip));
-  }
+  if (base::Clock::isTakenOver()) return;  // on a test's clock sounds only pass their time
+  state.useDevice(SoundDevice::open());
+  state.hasSound = state.device != nullptr;
+  if (state.hasSound) return;
+  base::Log::info("There is no sound device: the game plays in silence. Connect one and start it again to hear it.");
 }
 
 void Audio::onStop() {
@@ -96,6 +118,7 @@ void Audio::onPause(bool paused) {
 void Audio::onLayout() {
   State& state = *state_;
   state.catchUp();
+  state.lookAfterDevice();
   const Camera* camera = Camera::main();
   state.voices->update(camera ? camera->view() : Rect{});
   for (auto& [name, controller] : state.controllers) controller->update(state.masterPitch);

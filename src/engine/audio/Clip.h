@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One sound file: how long it is and, with a device, its samples there.
+// One sound file, and how long it is.
 class Clip : public base::Referable {
  public:
   explicit Clip(float length) : length_(length) {}  // silence
@@ -15,8 +15,6 @@ class Clip : public base::Referable {
   const std::string& path() const { return path_; }
   float length() const { return length_; }
   bool isSilent() const { return path_.empty(); }
-
-  unsigned buffer = 0;  // kept by the device; 0 until the samples are there
 
  private:
   std::string path_;

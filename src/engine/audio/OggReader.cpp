@@ -45,7 +45,7 @@ size_t OggReader::read(std::span<int16_t> samples) {
   return count;
 }
 
-void OggReader::rewind() { ov_pcm_seek(&file_->ogg, 0); }
+void OggReader::seek(double second) { ov_time_seek(&file_->ogg, second); }
 
 std::vector<int16_t> OggReader::readAll() {
   std::vector<int16_t> samples(static_cast<size_t>((length_ + 0.1f) * static_cast<float>(rate_ * channels_)));

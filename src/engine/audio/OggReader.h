@@ -19,7 +19,7 @@ class OggReader {
   float length() const { return length_; }    // seconds
 
   size_t read(std::span<int16_t> samples);  // whole frames; how many samples, fewer only at the end
-  void rewind();
+  void seek(double second);
   std::vector<int16_t> readAll();
 
  private:

@@ -11,7 +11,7 @@
 namespace engine {
 
 struct PlaylistController::Song {
-  double length = 1;
+  const Clip* clip = nullptr;
   double position = 0;
   float volume = 1;
   bool repeats = false;  // without a gap
@@ -29,15 +29,24 @@ bool PlaylistController::has(std::string_view playlist) const {
 }
 
 std::unique_ptr<PlaylistController::Song> PlaylistController::open(size_t index) const {
-  Clip* clip = parts_.clips.get(current_->songs[index]);
   auto song = std::make_unique<Song>();
-  song->length = clip->length();
+  song->clip = parts_.clips.get(current_->songs[index]);
   song->volume = current_->volume;
   song->repeats = current_->repeat && current_->songs.size() == 1;
-  if (parts_.device && !clip->isSilent()) {
-    base::guarded("song", [&] { song->stream = parts_.device->stream(clip->path(), song->repeats); });
-  }
+  sound(*song);
   return song;
+}
+
+void PlaylistController::sound(Song& song) const {
+  song.stream.reset();
+  if (!device_ || song.clip->isSilent()) return;
+  base::guarded("song", [&] { song.stream = device_->stream(song.clip->path(), song.repeats, song.position); });
+}
+
+void PlaylistController::useDevice(SoundDevice* device) {
+  device_ = device;
+  if (song_) sound(*song_);
+  if (leaving_) sound(*leaving_);
 }
 
 bool PlaylistController::start(std::string_view playlist) {
@@ -94,9 +103,9 @@ void PlaylistController::advance(double seconds, float pitch) {
   if (leaving_) leaving_->leaveTime += static_cast<float>(seconds);
   if (state_ != State::Playing) return;
   song_->position += seconds * pitch;
-  while (state_ == State::Playing && song_->position >= song_->length) {
+  while (state_ == State::Playing && song_->position >= song_->clip->length()) {
     ++endsToTell_;
-    const double beyond = song_->position - song_->length;
+    const double beyond = song_->position - song_->clip->length();
     if (!song_->repeats) {
       if (++songIndex_ == current_->songs.size()) songIndex_ = 0;
       if (songIndex_ == 0 && !current_->repeat) {

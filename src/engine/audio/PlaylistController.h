@@ -52,16 +52,18 @@ class PlaylistController : public base::Referable {
     const SoundBank& bank;
     Resources<Clip>& clips;
     const Mixer& mixer;
-    SoundDevice* device;  // may be none
   };
   PlaylistController(std::string name, const ControllerSetup& setup, const Parts& parts);
+  void useDevice(SoundDevice* device);  // another one, or none: the song goes on there
   std::unique_ptr<Song> open(size_t index) const;
+  void sound(Song& song) const;  // from where it is
   void advance(double seconds, float pitch);
   void update(float pitch);  // notices and levels
 
   std::string name_;
   const ControllerSetup& setup_;
   Parts parts_;
+  SoundDevice* device_ = nullptr;
   std::string playlist_;
   const Playlist* current_ = nullptr;
   State state_ = State::Stopped;

@@ -6,6 +6,8 @@
 
 #include <array>
 #include <cmath>
+#include <unordered_map>
+#include <vector>
 
 #include "base/Log.h"
 #include "base/Tasks.h"
@@ -43,7 +45,8 @@ ALuint newSource() {
 // Keeps about two seconds of the file ahead of what is heard, so that a long frame doesn't interrupt the music.
 class OggStream : public SoundDevice::Stream {
  public:
-  OggStream(const std::string& path, bool loop) : reader_(path), loop_(loop), source_(newSource()) {
+  OggStream(const std::string& path, bool loop, double fromSecond) : reader_(path), loop_(loop), source_(newSource()) {
+    if (fromSecond > 0) reader_.seek(fromSecond);
     alGenBuffers(static_cast<ALsizei>(buffers_.size()), buffers_.data());
     free_.assign(buffers_.begin(), buffers_.end());
     samples_.resize(static_cast<size_t>(reader_.rate() * reader_.channels()) / 8);
@@ -84,7 +87,7 @@ class OggStream : public SoundDevice::Stream {
   void queueNext() {
     size_t count = reader_.read(samples_);
     if (count == 0 && loop_) {
-      reader_.rewind();
+      reader_.seek(0);
       count = reader_.read(samples_);
     }
     ended_ = count == 0;
@@ -110,22 +113,22 @@ struct SoundDevice::State {
   ALCcontext* context = nullptr;
   std::vector<ALuint> idle, finishing;
   int sources = 0;
-  std::vector<ALuint> buffers;
+  std::unordered_map<const Clip*, ALuint> buffers;  // of those whose samples are there
 
   ~State() {
     for (ALuint source : idle) alDeleteSources(1, &source);
     for (ALuint source : finishing) alDeleteSources(1, &source);
-    for (ALuint buffer : buffers) alDeleteBuffers(1, &buffer);
+    for (const auto& [clip, buffer] : buffers) alDeleteBuffers(1, &buffer);
     alcMakeContextCurrent(nullptr);
     if (context) alcDestroyContext(context);
     if (device) alcCloseDevice(device);
   }
 
-  void fillClip(Clip& clip, const OggReader& reader, std::span<const int16_t> samples) {
-    if (clip.buffer) return;
-    alGenBuffers(1, &clip.buffer);
-    buffers.push_back(clip.buffer);
-    fill(clip.buffer, reader, samples);
+  void fillClip(const Clip& clip, const OggReader& reader, std::span<const int16_t> samples) {
+    const auto [it, isNew] = buffers.try_emplace(&clip);
+    if (!isNew) return;
+    alGenBuffers(1, &it->second);
+    fill(it->second, reader, samples);
   }
 };
 
@@ -133,10 +136,7 @@ std::unique_ptr<SoundDevice> SoundDevice::open() {
   auto state = std::make_unique<State>();
   state->device = alcOpenDevice(nullptr);
   if (state->device) state->context = alcCreateContext(state->device, nullptr);
-  if (!state->context || !alcMakeContextCurrent(state->context)) {
-    base::Log::info("There is no sound device: the game plays in silence. Connect one and start it again to hear it.");
-    return nullptr;
-  }
+  if (!state->context || !alcMakeContextCurrent(state->context)) return nullptr;
   alDistanceModel(AL_NONE);
   return std::unique_ptr<SoundDevice>(new SoundDevice(std::move(state)));
 }
@@ -144,8 +144,14 @@ std::unique_ptr<SoundDevice> SoundDevice::open() {
 SoundDevice::SoundDevice(std::unique_ptr<State> state) : state_(std::move(state)) {}
 SoundDevice::~SoundDevice() = default;
 
+bool SoundDevice::isConnected() const {
+  ALCint connected = 1;  // what a library that can't tell leaves
+  alcGetIntegerv(state_->device, ALC_CONNECTED, 1, &connected);
+  return connected;
+}
+
 void SoundDevice::load(Clip& clip) {
-  if (clip.isSilent() || clip.buffer) return;
+  if (clip.isSilent() || state_->buffers.contains(&clip)) return;
   struct Loaded {
     std::unique_ptr<OggReader> reader;
     std::vector<int16_t> samples;
@@ -156,15 +162,14 @@ void SoundDevice::load(Clip& clip) {
         loaded->reader = std::make_unique<OggReader>(path);
         loaded->samples = loaded->reader->readAll();
       },
-      // The clips go before the device does.
-      [loaded, this, target = base::Ref<Clip>(&clip)] {
-        if (target && loaded->reader) state_->fillClip(*target, *loaded->reader, loaded->samples);
+      [loaded, self = base::Ref<SoundDevice>(this), target = base::Ref<Clip>(&clip)] {
+        if (self && target && loaded->reader) self->state_->fillClip(*target, *loaded->reader, loaded->samples);
       });
 }
 
 unsigned SoundDevice::play(Clip& clip, bool loop, float fromSecond, const Level& level) {
   if (clip.isSilent()) return 0;
-  if (!clip.buffer) {
+  if (!state_->buffers.contains(&clip)) {
     base::guarded("sound", [&] {
       OggReader reader(clip.path());
       state_->fillClip(clip, reader, reader.readAll());
@@ -176,10 +181,11 @@ unsigned SoundDevice::play(Clip& clip, bool loop, float fromSecond, const Level&
       ++state_->sources;
     }
   }
-  if (state_->idle.empty() || !clip.buffer) return 0;
+  const auto buffer = state_->buffers.find(&clip);
+  if (state_->idle.empty() || buffer == state_->buffers.end()) return 0;
   const ALuint source = state_->idle.back();
   state_->idle.pop_back();
-  alSourcei(source, AL_BUFFER, static_cast<ALint>(clip.buffer));
+  alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer->second));
   alSourcei(source, AL_LOOPING, loop);
   alSourcef(source, AL_SEC_OFFSET, fromSecond);
   apply(source, level);
@@ -212,8 +218,8 @@ void SoundDevice::update() {
   for (ALuint source : ended) stop(source);
 }
 
-std::unique_ptr<SoundDevice::Stream> SoundDevice::stream(const std::string& path, bool loop) {
-  return std::make_unique<OggStream>(path, loop);
+std::unique_ptr<SoundDevice::Stream> SoundDevice::stream(const std::string& path, bool loop, double fromSecond) {
+  return std::make_unique<OggStream>(path, loop, fromSecond);
 }
 
 void SoundDevice::pause(bool paused) {

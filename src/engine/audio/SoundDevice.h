@@ -2,22 +2,25 @@
 
 #include <memory>
 #include <string>
-#include <vector>
+
+#include "base/Handle.h"
 
 namespace engine {
 
 class Clip;
 
 // The loudspeakers. It only sounds what it is told; when sounds begin and end is decided elsewhere, by the clock.
-class SoundDevice {
+class SoundDevice : public base::Referable {
  public:
   struct Level {
     float gain = 1, pitch = 1;
     float pan = 0;  // -1 left to 1 right; songs have none
   };
 
-  static std::unique_ptr<SoundDevice> open();  // none, and one line in the log, when there is no device
-  ~SoundDevice();
+  static std::unique_ptr<SoundDevice> open();  // none when there is no device
+  ~SoundDevice() override;
+  // No longer once the headset was pulled out or the sound server has ended: nothing sounds on it again.
+  bool isConnected() const;
 
   void load(Clip& clip);  // beside the main thread; play() does it at once if it must
   // A source, or 0 when all are taken.
@@ -33,7 +36,8 @@ class SoundDevice {
     virtual void update(const Level& level) = 0;  // once a frame
     virtual void pause(bool paused) = 0;
   };
-  std::unique_ptr<Stream> stream(const std::string& path, bool loop);  // throws when it can't be read
+  // Throws when it can't be read.
+  std::unique_ptr<Stream> stream(const std::string& path, bool loop, double fromSecond);
 
   void update();  // once a frame
   void pause(bool paused);

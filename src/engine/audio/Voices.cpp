@@ -8,8 +8,13 @@
 
 namespace engine {
 
-Voices::Voices(Resources<Clip>& clips, const Mixer& mixer, SoundDevice* device)
-    : clips_(clips), mixer_(mixer), device_(device), silence_(Audio::MISSING_LENGTH) {}
+Voices::Voices(Resources<Clip>& clips, const Mixer& mixer)
+    : clips_(clips), mixer_(mixer), silence_(Audio::MISSING_LENGTH) {}
+
+void Voices::useDevice(SoundDevice* device) {
+  device_ = device;
+  for (Voice& voice : voices_) voice.source = 0;
+}
 
 Clip* Voices::choose(const SoundGroup& group) {
   if (group.clips.empty()) return &silence_;

@@ -20,7 +20,8 @@ class SoundDevice;
 // by them.
 class Voices {
  public:
-  Voices(Resources<Clip>& clips, const Mixer& mixer, SoundDevice* device);
+  Voices(Resources<Clip>& clips, const Mixer& mixer);
+  void useDevice(SoundDevice* device);  // another one, or none: what plays goes on there
 
   Sound play(SoundGroup& group, Object* at, bool follow);
   void stop(const SoundGroup& group, const Object* at, float fade);  // `at` none: wherever they are
@@ -65,7 +66,7 @@ class Voices {
 
   Resources<Clip>& clips_;
   const Mixer& mixer_;
-  SoundDevice* device_;
+  SoundDevice* device_ = nullptr;
   Clip silence_;
   std::vector<Voice> voices_;  // by id
   std::map<const SoundGroup*, float> volumes_;

@@ -1,3 +1,7 @@
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+
 #include <cstdlib>
 #include <cstring>
 #include <set>
@@ -11,6 +15,14 @@
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
 #include "tests/engine/audio/AudioFixture.h"
+
+// In place of the sound library's own: says once that the device is gone.
+static bool isPulledOut = false;
+extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+  static const auto ask = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+  ask(device, what, size, values);
+  if (what == ALC_CONNECTED && std::exchange(isPulledOut, false)) *values = 0;
+}
 
 namespace engine {
 namespace {
@@ -108,7 +120,7 @@ TEST_F(AudioTest, AGroupIsHeardNoMoreOftenThanItMay) {
   start(GROUPS);
   Resources<Clip> clips("sound", [](const std::string&) { return std::make_unique<Clip>(2.0f); }, {});
   const Mixer mixer;
-  Voices voices(clips, mixer, nullptr);
+  Voices voices(clips, mixer);
   SoundGroup group;
   group.clips = {"a"};
   group.voices = 2;
@@ -178,46 +190,76 @@ TEST(SoundFiles, AllThatTheGameNamesCanBeHeard) {
 }
 
 // The library can write what it plays into a file.
-TEST_F(AudioTest, ADeviceSoundsOnTheSideOfTheObject) {
-  write("al.conf", "[general]\ndrivers = wave\nchannels = stereo\n[wave]\nfile = " + folder + "/out.wav\n");
-  setenv("ALSOFT_CONF", (folder + "/al.conf").c_str(), 1);
-  setenv("ALSOFT_DRIVERS", "wave", 1);
-  base::Clock::release();
-  start("{ channels: { Sounds: 1 }, groups: { reload: { clips: ['weapons/reload'] } } }");
-  Object::create("camera").add<Camera>();
-  Object& gun = Object::create("gun");
-  gun.setPosition({3, 0, 0});
-  Audio::play("reload", &gun);
-  for (int i = 0; i < 20; ++i) {
-    app->frame(0.025f);
-    std::this_thread::sleep_for(std::chrono::milliseconds(25));
+class AudioDeviceTest : public AudioTest {
+ protected:
+  AudioDeviceTest() {
+    write("al.conf", "[general]\ndrivers = wave\nchannels = stereo\n[wave]\nfile = " + folder + "/out.wav\n");
+    setenv("ALSOFT_CONF", (folder + "/al.conf").c_str(), 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1);
+    base::Clock::release();
   }
-  app.reset();
-  EXPECT_THAT(errors, IsEmpty());
+  void placeGun(const char* sound) {
+    Object::create("camera").add<Camera>();
+    Object& gun = Object::create("gun");
+    gun.setPosition({3, 0, 0});
+    Audio::play(sound, &gun);
+  }
+  void hear(double seconds) {
+    for (double left = seconds; left > 0; left -= 0.025) {
+      app->frame(0.025f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(25));
+    }
+  }
+  // How loud the last device was that was opened, on the left and on the right.
+  std::pair<double, double> end() {
+    app.reset();
+    EXPECT_THAT(errors, IsEmpty());
+    std::ifstream file(folder + "/out.wav", std::ios::binary);
+    const std::string wave((std::istreambuf_iterator<char>(file)), {});
+    const size_t samples = wave.find("data") + 8;
+    if (samples >= wave.size()) ADD_FAILURE() << "nothing was written";
+    const bool isFloat = static_cast<unsigned char>(wave[34]) == 32;
+    double left = 0, right = 0;
+    const size_t width = isFloat ? 4 : 2;
+    for (size_t at = samples; at + 2 * width <= wave.size(); at += 2 * width) {
+      const auto value = [&](size_t from) -> double {
+        if (isFloat) {
+          float result;
+          std::memcpy(&result, wave.data() + from, 4);
+          return result;
+        }
+        int16_t result;
+        std::memcpy(&result, wave.data() + from, 2);
+        return result / 32768.0;
+      };
+      left += std::abs(value(at));
+      right += std::abs(value(at + width));
+    }
+    return {left, right};
+  }
+};
 
-  std::ifstream file(folder + "/out.wav", std::ios::binary);
-  const std::string wave((std::istreambuf_iterator<char>(file)), {});
-  const size_t samples = wave.find("data") + 8;
-  ASSERT_LT(samples, wave.size()) << "nothing was written";
-  const bool isFloat = static_cast<unsigned char>(wave[34]) == 32;
-  double left = 0, right = 0;
-  const size_t width = isFloat ? 4 : 2;
-  for (size_t at = samples; at + 2 * width <= wave.size(); at += 2 * width) {
-    const auto value = [&](size_t from) -> double {
-      if (isFloat) {
-        float result;
-        std::memcpy(&result, wave.data() + from, 4);
-        return result;
-      }
-      int16_t result;
-      std::memcpy(&result, wave.data() + from, 2);
-      return result / 32768.0;
-    };
-    left += std::abs(value(at));
-    right += std::abs(value(at + width));
-  }
+TEST_F(AudioDeviceTest, ADeviceSoundsOnTheSideOfTheObject) {
+  start("{ channels: { Sounds: 1 }, groups: { reload: { clips: ['weapons/reload'] } } }");
+  placeGun("reload");
+  hear(0.5);
+  const auto [left, right] = end();
   EXPECT_GT(right, 1.0);
   EXPECT_GT(right, left * 1.5);
+}
+
+TEST_F(AudioDeviceTest, WhatPlaysGoesOnWhenTheDeviceIsPulledOut) {
+  start(R"({ channels: { Sounds: 1, Music: 1 }, groups: { flame: { clips: ['weapons/flame'], loop: true } },
+    playlists: { Song: { songs: ['weapons/flame'] } }, controllers: { World: { playlists: ['Song'] } } })");
+  placeGun("flame");
+  Audio::controller("World")->start("Song");
+  hear(0.1);
+  isPulledOut = true;
+  hear(1.5);
+  EXPECT_FALSE(isPulledOut) << "nobody asked";
+  const auto [left, right] = end();
+  EXPECT_GT(right, left * 1.05) << "the gun, on the right, is silent";
+  EXPECT_LT(right, left * 1.7) << "the song, on both sides, is silent";
 }
 
 }  // namespace
