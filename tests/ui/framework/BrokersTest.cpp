@@ -111,6 +111,15 @@ TEST_F(Brokers, AChestJumpsIntoTheScreenThatOpensIt) {
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST_F(Brokers, ChestsStandAtThePivotOfTheirPlace) {
+  engine::UiRect& place = engine::UiRect::of(add("{ rect: { size: [270, 243], pivot: [0.2, 0.1] } }"));
+  for (int i = 0; i <= UIChestSpawner::DEFAULT_POOL_SIZE; ++i) {  // the last ones are new
+    UIChestObject& chest = *engine::Assets::only<UIChestSpawner>()->Spawn(place, UIChestSpawner::SCALE_HOME);
+    game.frames();
+    EXPECT_EQ(chest.object().worldPosition(), place.object().worldPosition());
+  }
+}
+
 TEST_F(Brokers, AChestThatNeverArrivedLeavesNothingToTheNextOne) {
   UISettingsScreen& from = *game.screens().Get<UISettingsScreen>();
   UIOnlineTutorialScreen& opening = *game.screens().Get<UIOnlineTutorialScreen>();

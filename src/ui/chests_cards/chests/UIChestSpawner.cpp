@@ -18,6 +18,8 @@ void UIChestSpawner::OnUIDestroy() { PoolManager::ClearPool(pfbChest_->object())
 
 UIChestObject* UIChestSpawner::Spawn(engine::UiRect& parent, float scale) {
   UIChestObject& chest = PoolManager::Spawn(*pfbChest_, &parent.object());
+  chest.object().get<engine::UiRect>()->size();  // a new one finds its place only now
+  chest.object().setPosition({});
   chest.SkeletonGraphic().object().setScale(scale);
   return &chest;
 }
