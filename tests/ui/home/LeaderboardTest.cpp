@@ -2,6 +2,7 @@
 
 #include "GCore/core/FBScore.h"
 #include "GCore/core/MissionState.h"
+#include "GCore/economy/Troopers.h"
 #include "NativeComm/components/Misc.h"
 #include "base/Clock.h"
 #include "base/Tasks.h"
@@ -149,6 +150,20 @@ TEST_F(LeaderboardTest, KeepsThePlayerInSight) {
   game.frames(3);
   EXPECT_EQ(pinned(), "");
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(LeaderboardTest, ShowsThePlayerAsTheHeroHePlaysWith) {
+  game.open(screen, mission(kvlib::MissionType::Weekly));
+  wait();
+  const base::Json row = base::Json::object({{"i", "me"}, {"r", 1}, {"s", 100}});
+  const auto mine = std::make_shared<kvlib::FBScore>(kvlib::MissionType::Weekly, row, "me", kvlib::Text());
+  game.core().getTroopers().unlock({"rivu", "berta"});
+  for (const std::string hero : {"rivu", "berta"}) {
+    game.core().getTroopers().setCurrentTrooper(hero);
+    screen.object().getInChildren<Leaderboard>()->Initalize({mine}, mine);
+    const engine::Object& face = *part("Rows").getInChildren<LeaderboardRow>(false)->object().find("Face");
+    EXPECT_EQ(face.get<engine::Image>()->picture()->name(), "ui/faces/" + hero);
+  }
 }
 
 TEST_F(FacebookTest, OffersToCompareWithFriends) {

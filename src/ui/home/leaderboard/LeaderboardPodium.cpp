@@ -5,6 +5,7 @@
 #include "engine/core/Type.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/player/PlayerSkin.h"
 
 namespace KTV {
 
@@ -16,7 +17,6 @@ void describe(engine::Type<LeaderboardPodiumPlace>& type) {
 }
 void describe(engine::Type<LeaderboardPodium>& type) {
   type.field("places", &LeaderboardPodium::places_).required();
-  type.field("heroes", &LeaderboardPodium::heroes_).required();
 }
 static engine::Registered<LeaderboardPodium> registered;
 
@@ -25,7 +25,7 @@ void LeaderboardPodium::Initalize(const std::vector<LeaderboardRow::Score>& scor
     const LeaderboardPodiumPlace& each = places_[i];
     each.place->setActive(i < scores.size());
     if (i >= scores.size()) continue;
-    each.figure->setPicture(heroes_[LeaderboardRow::HeroOf(*scores[i], heroes_.size())]);
+    each.figure->setPicture(LeaderboardRow::HeroOf(*scores[i]).UPPlayerSkinOffer());
     each.nameLabel->setText(scores[i]->getName());
     each.scoreLabel->setText(LeaderboardRow::ScoreText(*scores[i]));
   }

@@ -18,7 +18,6 @@ class LeaderboardPodium : public engine::Component {
  private:
   friend void describe(engine::Type<LeaderboardPodium>& type);
   std::vector<LeaderboardPodiumPlace> places_;  // the first one first
-  std::vector<engine::Picture*> heroes_;        // in the order of their heads in the list
 };
 
 }  // namespace KTV

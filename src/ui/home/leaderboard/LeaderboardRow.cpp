@@ -5,11 +5,13 @@
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "NativeComm/components/UserInfo.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Type.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
+#include "game/framework/PlayerSkinController.h"
 #include "ui/framework/UIInstanceMain.h"
 #include "ui/home/RankToIconData.h"
 #include "ui/home/avatars/SingleAvatarCache.h"
@@ -25,7 +27,6 @@ void describe(engine::Type<LeaderboardRow>& type) {
   type.field("scoreDescLabel", &T::scoreDescLabel_).required();
   type.field("avatarImage", &T::avatarImage_).required();
   type.field("backgroundImg", &T::backgroundImg_).fromOwnObject().required();
-  type.field("defaultAvatars", &T::defaultAvatars_).required();
   type.field("ownBgrSprite", &T::ownBgrSprite_).required();
   type.field("otherBgrSprite", &T::otherBgrSprite_).required();
   type.field("ownPosScoreColor", &T::ownPosScoreColor_);
@@ -50,13 +51,17 @@ std::string LeaderboardRow::ScoreText(const kvlib::FBScore& score) {
       score.score);
 }
 
-size_t LeaderboardRow::HeroOf(const kvlib::FBScore& score, size_t count) {
+const PlayerSkin& LeaderboardRow::HeroOf(const kvlib::FBScore& score) {
+  const PlayerSkinController& skins = *engine::Assets::only<PlayerSkinControllerInfo>()->PlayerSkinController();
+  if (score.iAreMe()) return skins.GetCurrentTrooperSkin();
+  const auto& heroes = skins.PlayerSkinByTrooperId();
   const std::string name = score.getName();
-  return std::accumulate(name.begin(), name.end(), 0u) % count;
+  return *std::next(heroes.begin(), std::accumulate(name.begin(), name.end(), 0u) % heroes.size())->second;
 }
 
 void LeaderboardRow::Initalize(Score fbScore, bool isMe, bool isOutsideScroll) {
   fbScore_ = std::move(fbScore);
+  head_ = HeroOf(*fbScore_).UIPlayerSkinHead();
   cellAvatarShown_ = false;
   canvasGroup_->setAlpha(1);
   ShowRanks();
@@ -117,8 +122,7 @@ void LeaderboardRow::LoadAvatar(const std::string& url, const std::string& cache
 
 void LeaderboardRow::ShowAvatar(Avatar avatar) {
   ++request_;
-  const size_t hero = fbScore_ ? HeroOf(*fbScore_, defaultAvatars_.size()) : 0;
-  avatarImage_->setPicture(avatar ? avatar.get() : defaultAvatars_[hero]);
+  avatarImage_->setPicture(avatar ? avatar.get() : head_);
   avatar_ = std::move(avatar);
 }
 

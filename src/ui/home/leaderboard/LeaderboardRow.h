@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "GCore/core/Types.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
@@ -18,6 +16,7 @@ class UiRect;
 
 namespace KTV {
 
+class PlayerSkin;
 class RankToIconData;
 
 // A player in the list of the best: his place, portrait, ranks and score.
@@ -30,8 +29,8 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   engine::CanvasGroup& CanvasGroup() const { return *canvasGroup_; }
 
   static std::string ScoreText(const kvlib::FBScore& score);  // time for a siege, else a distance
-  // Which of so many heroes stands for a player without a portrait, the same one each time.
-  static size_t HeroOf(const kvlib::FBScore& score, size_t count);
+  // Who stands for a player without a portrait: the one that he plays with, for others the same one each time.
+  static const PlayerSkin& HeroOf(const kvlib::FBScore& score);
 
   void OnSpawn() override {}
   void OnDespawn() override { ShowAvatar(nullptr); }
@@ -47,7 +46,6 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   engine::CanvasGroup* canvasGroup_ = nullptr;
   engine::Label *nameLabel_ = nullptr, *scoreLabel_ = nullptr, *positionLabel_ = nullptr, *scoreDescLabel_ = nullptr;
   engine::Image *avatarImage_ = nullptr, *backgroundImg_ = nullptr;
-  std::vector<engine::Picture*> defaultAvatars_;
   engine::Picture *ownBgrSprite_ = nullptr, *otherBgrSprite_ = nullptr;
   engine::Color ownPosScoreColor_, otherPosScoreColor_;
   engine::LocalText timeDescStr_, ditanceDescStr_;
@@ -55,6 +53,7 @@ class LeaderboardRow : public engine::Component, public ISpawnable {
   engine::Image *xpImage_ = nullptr, *medalsImage_ = nullptr;
 
   Score fbScore_;
+  engine::Picture* head_ = nullptr;  // of his hero
   Avatar avatar_;
   bool cellAvatarShown_ = false;
   int request_ = 0;  // a portrait that comes for the one before is nobody's

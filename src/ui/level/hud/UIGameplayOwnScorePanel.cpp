@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "game/framework/GameController.h"
 #include "game/framework/LevelController.h"
+#include "game/framework/PlayerSkinController.h"
 #include "game/levels/Level.h"
 #include "ui/level/hud/UIScorePortrait.h"
 
@@ -27,7 +28,8 @@ std::string UIGameplayOwnScorePanel::TimeText(const engine::LocalText& format, f
 
 void UIGameplayOwnScorePanel::Initalize() {
   const auto user = kvlib::GCore::get().getFBManager().getFBLoginData();
-  avatarImage_->Show(user ? user->photoUrl : std::nullopt, user ? user->photoCacheKey : std::nullopt);
+  const PlayerSkin& hero = playerSkinControllerInfo_->PlayerSkinController()->GetCurrentTrooperSkin();
+  avatarImage_->Show(hero, user ? user->photoUrl : std::nullopt, user ? user->photoCacheKey : std::nullopt);
   scoreLabel_->setText(TimeText(scoreStr_, 0));
   stop(count_);
   count_ = start(Count());

@@ -8,6 +8,7 @@
 namespace KTV {
 
 class GameController;
+class PlayerSkinControllerInfo;
 class UIScorePortrait;
 
 // How long the player holds his home.
@@ -20,6 +21,7 @@ class UIGameplayOwnScorePanel : public engine::Component {
   friend void describe(engine::Type<UIGameplayOwnScorePanel>& type);
   engine::Routine Count();
   engine::Only<GameController> gameController_;
+  engine::Only<PlayerSkinControllerInfo> playerSkinControllerInfo_;
   engine::Label* scoreLabel_ = nullptr;
   engine::LocalText scoreStr_;  // minutes, seconds
   UIScorePortrait* avatarImage_ = nullptr;

@@ -3,18 +3,18 @@
 #include "engine/core/Type.h"
 #include "engine/render/Picture.h"
 #include "engine/ui/Image.h"
+#include "game/player/PlayerSkin.h"
 #include "ui/home/avatars/SingleAvatarCache.h"
 
 namespace KTV {
 
 void describe(engine::Type<UIScorePortrait>& type) {
   type.field("avatarImage", &UIScorePortrait::avatarImage_).fromOwnObject().required();
-  type.field("defaultAvatar", &UIScorePortrait::defaultAvatar_).required();
 }
 static engine::Registered<UIScorePortrait> registered;
 
-void UIScorePortrait::Show(const Text& url, const Text& cacheKey) {
-  avatarImage_->setPicture(defaultAvatar_);
+void UIScorePortrait::Show(const PlayerSkin& hero, const Text& url, const Text& cacheKey) {
+  avatarImage_->setPicture(hero.UIPlayerSkinHead());
   avatar_ = nullptr;
   wanted_ = cacheKey.value_or("");
   SingleAvatarCache* portraits = SingleAvatarCache::Instance();

@@ -10,6 +10,7 @@
 #include "game/framework/LevelController.h"
 #include "game/framework/TimeController.h"
 #include "game/levels/Level.h"
+#include "ui/home/leaderboard/LeaderboardRow.h"
 #include "ui/level/hud/UIGameplayOwnScorePanel.h"
 #include "ui/level/hud/UIScorePortrait.h"
 #include "ui/level/scores/UIGameplayScores.h"
@@ -69,7 +70,7 @@ void UIGameplayScoresPanel::PopulateWithData(const kvlib::FBScore& fBScore) {
   displayScore_ = fBScore;
   score_->setText(UIGameplayOwnScorePanel::TimeText(timeStr_, static_cast<float>(fBScore.score)));
   position_->format("{0:N0}", fBScore.rank);
-  avatarImage_->Show(fBScore.getPic(), fBScore.getPicCacheKey());
+  avatarImage_->Show(LeaderboardRow::HeroOf(fBScore), fBScore.getPic(), fBScore.getPicCacheKey());
   stop(countdown_);
   countdown_ = start(Countdown());
   rise_.kill();
