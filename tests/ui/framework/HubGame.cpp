@@ -13,6 +13,7 @@
 #include "game/framework/analytics/DuskmarrowAnalytics.h"
 #include "game/framework/pools/PoolManager.h"
 #include "game/framework/scenes/SceneTransitionController.h"
+#include "tests/ui/framework/ScreenShapes.h"
 #include "ui/framework/UIInstancePlayerStatus.h"
 #include "ui/home/UIPlayerStatusScreen.h"
 
@@ -65,6 +66,15 @@ void HubGame::savePicture(const std::string& file, int width, int height) {
   const std::string path = base::buildPath("pictures/" + file);
   std::filesystem::create_directories(std::filesystem::path(path).parent_path());
   renderer.savePicture(path);
+}
+
+void HubGame::savePictureOnAllShapes(const std::string& name) {
+  if (mode_ == Mode::Nothing) return;
+  for (const ScreenShape& shape : SCREEN_SHAPES) {
+    engine::Ui::setCovered(shape.covered);
+    savePicture(name + shape.name + ".png", shape.width, shape.height);
+  }
+  engine::Ui::setCovered({});
 }
 
 void HubGame::frames(int count) {

@@ -18,6 +18,7 @@ class HubGame : public kvlib::CoreGame {
   // Draws only for who wants to look: SCREEN=all before the program.
   static Mode forPictures();
   void savePicture(const std::string& file, int width = 1280, int height = 720);  // under the build folder's pictures/
+  void savePictureOnAllShapes(const std::string& name);
 
   void frames(int count = 1);  // at 60 a second
   void pass(float seconds) { frames(static_cast<int>(seconds * 60 + 0.5f)); }

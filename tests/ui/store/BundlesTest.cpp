@@ -241,8 +241,7 @@ class BundlePictures : public Bundles {
   BundlePictures() : Bundles(HubGame::forPictures()) {}
   void draw(const std::string& name) {
     game.run(0.5f);
-    game.savePicture("offers/bundle_" + name + ".png");
-    game.savePicture("offers/bundle_" + name + "_portrait.png", 720, 1280);
+    game.savePictureOnAllShapes("offers/bundle_" + name);
   }
 };
 

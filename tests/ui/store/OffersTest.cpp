@@ -237,8 +237,7 @@ TEST(OfferPictures, OfEachKind) {
   const auto draw = [&](const std::string& name) {
     game.CoreGame::pass(4);  // the simulated store is slow
     game.frames(6);
-    game.savePicture("offers/" + name + ".png");
-    game.savePicture("offers/" + name + "_portrait.png", 720, 1280);
+    game.savePictureOnAllShapes("offers/" + name);
   };
   const auto take = [&](const std::string& name, UIOfferScreenData data) {
     game.open(special, std::move(data));
