@@ -91,23 +91,19 @@ TEST_F(ChestOpeningPictures, AsAFilmStrip) {
       game.savePicture("opening/" + engine::format("{0:D3}", number++) + ".png");
     }
   };
-  const auto takeUpright = [&](const char* name) {
-    game.savePicture("opening/" + std::string(name) + "_portrait.png", 720, 1280);
-    game.savePicture("opening/" + std::string(name) + ".png");
-  };
   putReady(Slot::Slot1, Rarity::Legendary);
   film(0.1f, 0.1f);
   home.SlotsContainer()->Slot1()->OnOpenSlot();
   film(3, 0.1f);
   for (int taps = 0; taps < 12 && !reveal.IsSummaryShown(); ++taps) {
-    if (taps == 3) takeUpright("card");
+    if (taps == 3) game.savePictureOnAllShapes("opening/card");
     game.tap(reveal.object());
     film(1.2f, 0.15f);
   }
   film(2.4f, 0.3f);
   game.tap(reveal.object());
   film(0.9f, 0.3f);
-  takeUpright("summary");
+  game.savePictureOnAllShapes("opening/summary");
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

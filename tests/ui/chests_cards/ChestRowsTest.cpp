@@ -42,7 +42,7 @@ class ChestRows : public testing::Test {
     return engine::Template::instantiate(engine::Template::load(original), {}, {}, &parent);
   }
   void look(const char* name) {  // SCREEN=Chests before the program: leaves pictures of it
-    game.savePicture("screens/" + std::string(name) + ".png");
+    game.savePictureOnAllShapes("screens/" + std::string(name));
   }
   HubGame game{HubGame::forPictures()};
   ScreenManagerBase& manager = *game.main().Manager();
