@@ -3,6 +3,7 @@
 
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "GCore/economy/Troopers.h"
 #include "engine/ui/Label.h"
 #include "game/framework/LevelController.h"
 #include "game/levels/Level.h"
@@ -53,6 +54,28 @@ TEST(Boosters, StandBesideWhatTheChosenLevelIsPlayedWith) {
       game.main().Manager()->CloseScreen(&screen, false);
       game.pass(1);
     }
+  }
+}
+
+// In the order in which they are won.
+TEST(Boosters, ShowNoLessFirepowerForALaterHero) {
+  using kvlib::Troopers;
+  MapGame game;
+  game.giveFirstWeapons();
+  UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
+  int before = 0;
+  for (const char* hero : {Troopers::TROOPER_BRANN, Troopers::TROOPER_RIVU, Troopers::TROOPER_BIFF,
+                           Troopers::TROOPER_BERTA, Troopers::TROOPER_RAM, Troopers::TROOPER_VASKA,
+                           Troopers::TROOPER_K47}) {
+    game.core().getTroopers().unlock({hero});
+    game.core().getTroopers().setCurrentTrooper(hero);
+    game.open(screen, UIBoosterScreenData(game.screens().Get<UIHomeScreen>(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {}));
+    std::string shown = screen.object().find("Damage")->find("Value")->get<engine::Label>()->text();
+    std::erase(shown, ',');
+    EXPECT_GE(std::stoi(shown), before) << hero;
+    before = std::stoi(shown);
+    game.main().Manager()->CloseScreen(&screen, false);
+    game.pass(1);
   }
 }
 
