@@ -25,6 +25,7 @@
 #include "game/framework/SpawnController.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/camera/CameraStatistics.h"
+#include "game/framework/pools/PoolManager.h"
 #include "game/levels/Level.h"
 #include "game/levels/SceneEnvironment.h"
 #include "game/levels/SceneInfo.h"
@@ -121,26 +122,30 @@ TEST_F(Levels, TheyComeAtTheirKindsDistanceWhereverTheCameraLooks) {
   EXPECT_GT(look.SpawnDistance(), Assets::only<CameraStatistics>()->HalfWidth());
 }
 
-// Neither those of a wave nor those who wait along the way; some stand there when the picture opens.
+// Neither those of a wave nor those who wait along the way, or beside an arena; some stand there when the picture opens.
 TEST_F(Levels, NobodyAppearsInSightOnAnUltraWideScreen) {
   engine::Renderer::get()->resize(3840, 1080);
-  ASSERT_TRUE(game.enter(level("Act2Level1")));
-  const CameraStatistics& camera = *Assets::only<CameraStatistics>();
-  std::vector<EnemyAsset*> known = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
-  int come = 0;
-  game.push("Move", {1, 0});
-  for (float time = 0; time < 20; time += game.frameTime) {
-    PlayerStats::Instance()->CurrentHealth = PlayerStats::DefaultHealth();
-    game.pass(game.frameTime / 2);
-    const std::vector<EnemyAsset*> now = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
-    for (const EnemyAsset* each : now) {
-      if (std::count(known.begin(), known.end(), each) > 0) continue;
-      ++come;
-      EXPECT_GT(std::abs(each->object().worldPosition().x - camera.Position().x), camera.HalfWidth()) << time;
+  for (const char* name : {"Act2Level1", "Arena2"}) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(game.enter(level(name)));
+    const CameraStatistics& camera = *Assets::only<CameraStatistics>();
+    const auto all = [] { return Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies(); };
+    for (EnemyAsset* each : all()) PoolManager::Despawn(each->object());
+    int come = 0;
+    game.push("Move", {1, 0});
+    for (float time = 0; time < 20; time += game.frameTime) {
+      game.pass(game.frameTime / 2);
+      for (EnemyAsset* each : all()) {
+        ++come;
+        EXPECT_GT(std::abs(each->object().worldPosition().x - camera.Position().x), camera.HalfWidth()) << time;
+        PoolManager::Despawn(each->object());  // makes room for others
+      }
     }
-    known = now;
+    EXPECT_GT(come, 3);
+    game.push("Move", {});
+    levels().FailCurrentLevel(nullptr);
+    ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == GameState::Hub; }));
   }
-  EXPECT_GT(come, 3);
 }
 
 TEST_F(Levels, AWaveComesWhenItsConditionHolds) {
