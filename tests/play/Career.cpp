@@ -105,7 +105,7 @@ bool Career::tryOnce(KTV::Level& level, Outcome& outcome) {
   for (float time = 0; GameRun::state() == GameState::Gameplay && time < most; time += player_.TICK) {
     player_.act();
     game.pass(player_.TICK);
-    if (std::fmod(time, 5.0f) < player_.TICK / 2) {
+    if (std::fmod(time + player_.TICK / 2, 5.0f) < player_.TICK) {  // the sum of ticks is never quite round
       game.savePicture(level.name().substr(level.name().find('/') + 1) + "_" + std::to_string(std::lround(time)));
     }
   }
@@ -131,7 +131,8 @@ void Career::findSticks() {
 }
 
 void Career::skip(KTV::Level& level) {
-  if (!game.enter(level)) return;
+  const bool isThere = GameRun::state() == GameState::Gameplay;  // who has lost the first level is in it again
+  if (!isThere && !game.enter(level)) return;
   KTV::LevelController::Instance()->CompleteCurrentLevel();
   goHome();
   rest();
