@@ -12,6 +12,7 @@ void describe(Type<ContentFitter>& type) {
   type.field("horizontal", &ContentFitter::horizontal_);
   type.field("vertical", &ContentFitter::vertical_);
 }
+void describe(Type<CoverFitter>& type) { type.field("inSight", &CoverFitter::inSight_); }
 static Registered<ContentFitter> contentFitter;
 static Registered<CoverFitter> coverFitter;
 
@@ -37,7 +38,9 @@ void ContentFitter::fit(Axis axis, Fit fit) {
 void CoverFitter::setLayoutVertical() {
   const UiRect* parent = rect().parent();
   const Vec2 own = rect().size();
-  if (parent && own.x > 0 && own.y > 0) object().setScale(std::max(parent->width() / own.x, parent->height() / own.y));
+  if (!parent || own.x <= 0 || own.y <= 0) return;
+  const float scale = std::max(parent->width() / own.x, parent->height() / own.y);
+  object().setScale(inSight_ > 0 ? std::min(scale, parent->height() / inSight_) : scale);
 }
 
 }  // namespace engine

@@ -30,11 +30,16 @@ class ContentFitter : public Fitter {
   Fit horizontal_ = Fit::Free, vertical_ = Fit::Free;
 };
 
-// Enlarges its object, with all that stands in it, until it covers the parent: a scene behind a screen.
+// Enlarges its object, with all that stands in it, until it covers the parent: a scene behind a screen. Who plays in it
+// stands in one of his own, which grows no further than `inSight`, a height in its middle, fits into the parent.
 class CoverFitter : public Fitter {
  public:
   void setLayoutHorizontal() override {}
   void setLayoutVertical() override;
+
+ private:
+  friend void describe(Type<CoverFitter>& type);
+  float inSight_ = 0;  // 0: whatever is cut off
 };
 
 }  // namespace engine

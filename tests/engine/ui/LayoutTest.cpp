@@ -150,10 +150,12 @@ TEST(UiLayouts, FollowTheLanguage) {
 TEST(UiLayouts, KeepProportions) {
   UiGame game;
   Object& screen = game.show(R"(Box: { rect: { size: [1000, 500] }, in: {
-      Cover: { rect: { size: [100, 100] }, CoverFitter: {} } } })");
+      Cover: { rect: { size: [100, 100] }, CoverFitter: {} },
+      Cast: { rect: { size: [100, 100] }, CoverFitter: { inSight: 80 } } } })");
   game.frames();
   EXPECT_EQ(screen.find("Cover")->scale().x, 10);
+  EXPECT_EQ(screen.find("Cast")->scale().x, 6.25f);
   UiRect::find(*screen.find("Box"))->setSize(Vec2{300, 800});
   game.frames();
-  EXPECT_EQ(screen.find("Cover")->scale().x, 8);
+  for (const char* each : {"Cover", "Cast"}) EXPECT_EQ(screen.find(each)->scale().x, 8) << each;
 }
