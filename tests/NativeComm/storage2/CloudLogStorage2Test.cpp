@@ -3,6 +3,7 @@
 
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/Crypt.h"
+#include "NativeComm/util/Disk.h"
 #include "base/Crypto.h"
 #include "tests/NativeComm/storage2/StorageGame.h"
 
@@ -212,9 +213,12 @@ TEST_F(CloudLogStorage2Test, WhatHePlaysOnABackupAddsUp) {
 
 // All that his old phone held was copied to a new one, and both are played on.
 TEST_F(CloudLogStorage2Test, WhatIsEarnedOnACopiedPhoneAddsUp) {
+  if (util::Disk::get().birthOf(folder).empty()) GTEST_SKIP() << "this file system can't tell a copy";
   auto old = signedIn("save@old");
   old->addTransaction(2, 500).commit();
   settle();
+  old.reset();
+  old = signedIn("save@old");
   const std::string save = fileText("st_save@old_uplayer");
   folder += "copied/";
   std::filesystem::create_directory(folder);
@@ -227,7 +231,10 @@ TEST_F(CloudLogStorage2Test, WhatIsEarnedOnACopiedPhoneAddsUp) {
     phone->onResume();
   }
   settle();
-  for (const auto* phone : {old.get(), copied.get()}) EXPECT_EQ(phone->getItemValue(2, 0), 20502);
+  for (const auto* phone : {old.get(), copied.get()}) {
+    EXPECT_EQ(phone->getItemValue(2, 0), 20502);
+    EXPECT_EQ(phone->get(CloudLogStorage2::SHARES).size(), 2u) << "a start alone begins none";
+  }
 }
 
 // Devices of one player that play, lose their connection for weeks, restart, find damaged copies and have wrong clocks,
