@@ -354,6 +354,8 @@ void UIHomeScreen::ReloadAll() {
   ReloadSlotsData();
   starSlot_->ReloadData();
   homeInventoryContainer_->ReloadData();
+  homeOfferContainer_->Initalize();
+  base_->InitalizeWithLevel(kvlib::GCore::get().getHomeBase().getLevel(), false, {});
 }
 
 void UIHomeScreen::UpdateChestAlphaWithDuration(float alpha, float duration, bool) {

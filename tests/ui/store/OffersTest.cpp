@@ -161,7 +161,7 @@ TEST_F(Offers, StandOnTheHomeScreenOnceThePlayerIsFarEnough) {
   game.run(0.5f);
   EXPECT_THAT(panels(), IsEmpty());
   game.reach(10);
-  home.ReloadOfferSlotsData();
+  home.ReloadAll();  // on another device
   game.run(3);
   ASSERT_TRUE(game.isOnTop(&special));  // a new one comes by itself
   special.DoClose();
