@@ -14,11 +14,13 @@
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/Timeline.h"
 #include "GCore/economy/Troopers.h"
+#include "NativeComm/components/Store.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "base/Tasks.h"
+#include "engine/core/Preferences.h"
 #include "tests/GCore/HostedServer.h"
 #include "tests/GCore/Phone.h"
 #include "tests/GCore/economy/StoreGame.h"
@@ -503,6 +505,7 @@ class TwoDevicesTest : public BadDaysTest {
   void goOnElsewhere(const std::string& copy) {
     stop();
     for (const auto& file : std::filesystem::directory_iterator(folder())) std::filesystem::remove(file.path());
+    engine::Preferences::get("");  // without a game there are none: the next one reads its own
     phone.savedGame = copy;
     start();
   }
@@ -635,6 +638,54 @@ TEST_F(TwoDevicesTest, AChestThatBothOpenGivesItsContentOnce) {
   core().onResume();
   pass(3);
   EXPECT_EQ(inventory().getGold(), gold + 50);
+}
+
+// He played and bought on a new phone before he signed in there, where his own game waited for him.
+TEST_F(TwoDevicesTest, CrystalsPaidForBeforeTheFirstSignInComeAlongOnce) {
+  using NativeComm::components::GameLib;
+  using NativeComm::components::Store;
+  constexpr const char *SET = StoreManager::PRODUCT_CRYSTALS_STACK, *PACK = StoreManager::PRODUCT_CRYSTALS_BUCKET;
+  EXPECT_TRUE(deliver(SET, "order-1"));
+  const std::string account = *phone.savedGame;
+  const auto [crystals, gold] = crystalsAndGold();
+  EXPECT_TRUE(deliver(PACK, "order-2"));
+  const std::string there = *phone.savedGame;
+  const int bought = inventory().getCrystals() - crystals;
+
+  const auto signIn = std::exchange(phone.answers[{1, GameLib::INIT_LOGIN}], [](const Phone::Message&) {
+    Phone::reply(1, GameLib::R_LOGIN, 0, GameLib::ERROR);
+  });
+  goOnElsewhere(account);
+  ASSERT_LT(inventory().getCrystals(), crystals) << "a new game";
+  play("Act1", 0);
+  loadProducts();
+  EXPECT_TRUE(deliver(SET, "order-1")) << "both are handed it";
+  phone.answers[{2, Store::STORE_PAY}] = [](const Phone::Message&) {};
+  store().purchase(product(PACK), "shop",
+                   [this](const auto&) { EXPECT_TRUE(inventory().spendCrystals(1000, "hero", true)); });
+  EXPECT_TRUE(deliver(PACK, "order-2"));
+
+  const auto save = std::exchange(phone.answers[{1, GameLib::SET_STORAGE_DATA}], [](const Phone::Message& question) {
+    Phone::reply(1, GameLib::R_SET_STORAGE_DATA, question.reqId, 2);
+  });
+  phone.answers[{1, GameLib::INIT_LOGIN}] = signIn;
+  for (const char* each : {"the cloud takes nothing", "killed before the save", "at last"}) {
+    SCOPED_TRACE(each);
+    stop();
+    if (each == std::string("killed before the save")) {
+      for (const auto& file : std::filesystem::directory_iterator(folder())) {
+        if (file.path().string().find("_ume1") != std::string::npos) EXPECT_TRUE(remove(file.path()));
+      }
+    }
+    if (each == std::string("at last")) phone.answers[{1, GameLib::SET_STORAGE_DATA}] = save;
+    start();
+    pass(20);
+    EXPECT_EQ(crystalsAndGold(), std::pair(crystals + bought, gold));
+  }
+  phone.saveElsewhere(there);  // which was handed the second order, too
+  core().onResume();
+  pass(3);
+  EXPECT_EQ(crystalsAndGold(), std::pair(crystals + bought, gold));
 }
 
 // Before his first sign-in he was another player for the game's server.

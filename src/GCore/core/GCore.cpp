@@ -172,7 +172,8 @@ void GCore::installCallbacks() {
         s_->inventory->invokeCallbacks();
         if (s_->otherSaveCB) s_->otherSaveCB();
       },
-      [this](CloudLogStorage2& storage, const Json& newData) { onConflict(storage, newData); });
+      [this](CloudLogStorage2& storage, const Json& newData) { onConflict(storage, newData); },
+      [this](const Json& oldData) { s_->storeManager->takePaidCrystals(oldData); });
 
   getAds().setIntAdShowCB([this](bool visible) { adVisible(visible); });
   getAds().setRewardAdLoadedCB([this](bool isLoaded) {

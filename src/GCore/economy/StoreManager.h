@@ -117,6 +117,8 @@ class StoreManager {
   // `credited` runs once the purchase is safe in the saved game; only then may the platform's store forget it.
   void callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                        std::shared_ptr<StoreTransaction> transaction, Action<> credited);
+  // The crystals of another save that were paid for with money, each purchase once.
+  void takePaidCrystals(const Json& otherSave);
   // The result of a payment is still to come, perhaps in days: the player goes on, and gets then what he has bought.
   void letPaymentWait(const std::string& id);
   void onInAppCallback(bool status, const std::string& id, bool restored,

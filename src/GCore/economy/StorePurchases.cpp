@@ -28,6 +28,7 @@ namespace kvlib {
 namespace {
 
 using Kind = ProductPurchaseResult::Kind;
+using NativeComm::storage2::CloudLogStorage2;
 
 constexpr float PAYMENT_SECONDS = 60;  // that a player waits: one that somebody has to approve can take days
 
@@ -153,8 +154,21 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
     if (isAwaited) report(refuse(id, restored));  // it comes again
     return false;
   }
+  // Who hears of crystals may spend them at once, which is not a part of this purchase. An offer is only granted then.
+  const auto next = s_->inventory.onlyOnce(isDefferedProduct(id) ? key.value_or("") : "");
   if (result) base::guarded("reporting a purchase", [&] { report(result); });
   return !status || isSaved();
+}
+
+void StoreManager::takePaidCrystals(const Json& otherSave) {
+  for (const auto& [key, isCredited, line] : otherSave.entries()) {
+    if (!key.starts_with(PREF_CREDITED) || isCredited != Json(true) || boolIn(storage().getData(), key)) continue;
+    const int crystals = CloudLogStorage2::getDealValue(otherSave, key, InventoryInternal::CRYSTALS_INDEX);
+    if (crystals <= 0) continue;
+    storage().set(key, true);
+    const auto deal = s_->inventory.onlyOnce(key);
+    s_->inventory.addCrystals(crystals, false, false, true);
+  }
 }
 
 bool StoreManager::isSaved() {

@@ -73,9 +73,11 @@ CloudLogStorage2::CloudLogStorage2(std::string name, Text password, bool isLegac
           std::move(providers)) {}
 
 CloudLogStorage2& CloudLogStorage2::setOnDataUpdatedConflictCallback(Action<bool> dataChangedCB,
-                                                                     DataConflictCB dataConflictCB) {
+                                                                     DataConflictCB dataConflictCB,
+                                                                     Action<Json> oldDataDroppedCB) {
   dataChangedCB_ = std::move(dataChangedCB);
   dataConflictCB_ = std::move(dataConflictCB);
+  oldDataDroppedCB_ = std::move(oldDataDroppedCB);
   return *this;
 }
 
@@ -114,6 +116,10 @@ void CloudLogStorage2::addToShare(const std::string& owner, int32_t item, int32_
   const std::string key = std::to_string(item);
   share.set(COUNT, numberIn(share, COUNT) + 1);
   share.set(key, wrappingSum(numberIn(share, key), change));
+}
+
+int32_t CloudLogStorage2::getDealValue(const Json& document, const std::string& deal, int32_t item) {
+  return numberIn(document.get(SHARES).get(deal), std::to_string(item));
 }
 
 std::string CloudLogStorage2::device() {

@@ -31,8 +31,10 @@ class CloudLogStorage2 : public CloudStorage2 {
   CloudLogStorage2(std::string name, Text password, bool isLegacyRW, BaseCore& core,
                    Action<CloudStorage2&> onInitialDataLoad, Providers providers);
 
-  // `dataChangedCB(userChanged)` after a new document; `dataConflictCB` merges what isn't a log.
-  CloudLogStorage2& setOnDataUpdatedConflictCallback(Action<bool> dataChangedCB, DataConflictCB dataConflictCB);
+  // `dataChangedCB(userChanged)` after a new document; `dataConflictCB` merges what isn't a log; `oldDataDroppedCB` may
+  // save some of what was played before the first sign-in, when a save from the cloud has taken its place.
+  CloudLogStorage2& setOnDataUpdatedConflictCallback(Action<bool> dataChangedCB, DataConflictCB dataConflictCB,
+                                                     Action<Json> oldDataDroppedCB = nullptr);
 
   bool hasItem(int32_t item) const { return items_.contains(item); }
   int32_t getItemValue(int32_t item, int32_t def) const;
@@ -56,12 +58,17 @@ class CloudLogStorage2 : public CloudStorage2 {
     std::string outer_;
   };
 
+  static int32_t getDealValue(const Json& document, const std::string& deal, int32_t item);  // how it changed the item
+
   static int32_t getCurrentTime();
   static bool readEncodedData(std::string_view encodedData, Log& list, int32_t& finalValue);
 
  protected:
   void onNewDataLoaded(const User& uInfo) override;
   void onDataPreCommit(Json& commitData, Json& originalData) override;
+  void onOldDataDropped(const Json& oldData) override {
+    if (oldDataDroppedCB_) oldDataDroppedCB_(oldData);
+  }
   void onCopyTaken() override {
     for (const char* key : {DEVICE, PLACE, ALONE}) data_.remove(key);
   }
@@ -83,6 +90,7 @@ class CloudLogStorage2 : public CloudStorage2 {
 
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;
+  Action<Json> oldDataDroppedCB_;
   std::map<int32_t, Item> items_;
   std::string device_;  // whose share this run of the game has added to
   std::string deal_;    // none: what changes is this device's own

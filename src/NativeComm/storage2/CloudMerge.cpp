@@ -45,8 +45,9 @@ void CloudStorage2::startMerge(ConflictData copies, bool isRealConflict) {
 }
 
 void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
+  Json dropped;
   if (!copies.empty()) {
-    oldData_ = {};
+    dropped = std::exchange(oldData_, {});
   } else if (oldData_.isObject() && data_.size() == 0) {  // what the cloud holds is damaged
     takeOldData();
     hasMerged_ = true;
@@ -58,12 +59,15 @@ void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
     hasMerged_ = true;
   }
   if (!copies.empty()) bringStampsBack();
+  const bool before = std::exchange(postponeCheckInit_, true);
   for (const Json& copy : copies) {
-    const bool before = std::exchange(postponeCheckInit_, true);
     base::guarded("merging a copy of the storage '" + name_ + "'", [&] { onHasConflictCB_(*this, copy); });
-    postponeCheckInit_ = before;
     hasMerged_ = true;
   }
+  if (dropped.isObject()) {
+    base::guarded("old data of the storage '" + name_ + "'", [&] { onOldDataDropped(dropped); });
+  }
+  postponeCheckInit_ = before;
   if (!hasMerged_) return finishMerge(false, false);
   if (startPendingMerge(isRealConflict)) return;
   hasMerged_ = false;

@@ -58,6 +58,8 @@ class CloudStorage2 : public Storage2 {
   User documentUser() const override { return localUser_; }
   void onCommitWaits() override;
   virtual void onCopyTaken() {}  // the document is now that of another device
+  // The cloud held a save, which has taken the place of what was played before the first sign-in.
+  virtual void onOldDataDropped(const Json& oldData) {}
   // Whether this document holds what the cloud knew; also when there is none.
   bool hasMetCloud() const { return !localUser_ || !isCloudSyncAvailable_ || receivedFirstDataForUser_; }
 
