@@ -18,6 +18,7 @@
 #include "tests/ui/framework/HubGame.h"
 #include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/arcade/UIArcadeMapDetailsScreen.h"
 #include "ui/home/leaderboard/Leaderboard.h"
 #include "ui/home/leaderboard/UILeaderboardPopupScreen.h"
 
@@ -113,6 +114,19 @@ TEST_F(LeaderboardTest, GoesOnWhateverTheServerDoes) {
   wait(4);
   EXPECT_TRUE(screen.IsInteractable());
   EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(LeaderboardTest, LeadsBackToTheMissionAboveWhichItWasOpened) {
+  UIArcadeMapDetailsScreen& details = *game.screens().Get<UIArcadeMapDetailsScreen>();
+  game.open(details, UIArcadeMapDetailsScreenData(ArcadeMapDetailsType::WeeklyChallenge, false));
+  wait();
+  details.OpenLeaderboard();
+  wait(2);
+  ASSERT_TRUE(game.main().Manager()->IsScreenOnTop(&screen));
+  screen.PerformBack();
+  wait(2);
+  EXPECT_TRUE(game.main().Manager()->IsScreenOnTop(&details));
+  EXPECT_EQ(game.main().Manager()->OpenScreensCount(), 1) << "home would lie above it";
 }
 
 TEST_F(LeaderboardTest, KeepsThePlayerInSight) {

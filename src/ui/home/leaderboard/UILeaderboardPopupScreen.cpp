@@ -68,6 +68,7 @@ void UILeaderboardPopupScreen::OnExitAnimationCompleted() {
 void UILeaderboardPopupScreen::PerformBack() {
   if (!IsOpen()) return;
   CloseSelf();
+  if (Manager()->OpenScreensCount() > 0) return;  // back to the map, above which it was opened
   sceneTransitionController_->OnOpenHomeScreen();
 }
 
