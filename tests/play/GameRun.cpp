@@ -219,9 +219,10 @@ void GameRun::playWith(Hands::Kind kind) {
 bool GameRun::tapArrow() {
   const Object* arrow = find("Arrow");
   if (!arrow) return false;
-  for (KTV::TweenButton* button : arrow->parent()->parent()->allInChildren<KTV::TweenButton>(false)) {
+  Object& target = *arrow->parent()->parent();
+  for (const KTV::TweenButton* button : target.allInChildren<KTV::TweenButton>(false)) {
     if (!button->isInteractable()) continue;
-    tap(button->object());
+    tap(target);  // what one sees there, though the button may be a part of it
     break;
   }
   return true;

@@ -6,6 +6,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
 #include "game/framework/TimeController.h"
 #include "game/framework/pools/PoolManager.h"
@@ -42,6 +43,7 @@ static engine::Registered<TutorialCanvasGroupHighlighterInfo> registeredInfo;
 namespace {
 
 constexpr float LIFTED_FADE_DURATION = 0.3f;
+constexpr float REACH = 1.2f;  // of what is pointed at; a button shrinks while it is pressed
 
 engine::Tween onUiClock(engine::Tween tween) { return tween.unscaled(TimeController::DevIgnoreUITimeScale); }
 
@@ -119,6 +121,7 @@ void TutorialCanvasGroupHighlighter::raise(bool animated) {
   for (TweenButton* button : highlight_.highlightButtons) {
     buttons.push_back(&button->object());
     lift(button->object(), true);
+    widen(button->object());
     button->clicked().add(base::method<&TutorialCanvasGroupHighlighter::CompleteHighlight>(this));
   }
   for (engine::Object* object : highlight_.highlightObjects) {
@@ -132,6 +135,22 @@ void TutorialCanvasGroupHighlighter::raise(bool animated) {
     trigger->on(engine::EventTrigger::Kind::Click)
         .add(base::method<&TutorialCanvasGroupHighlighter::onTriggerClick>(this));
   }
+}
+
+// Where the arrow points at more than the button, all of that is the button: a chest counts like the word below it.
+void TutorialCanvasGroupHighlighter::widen(engine::Object& button) {
+  const engine::UiRect& target = *highlight_.tapArrowTargetUiRect;
+  const engine::Object* above = button.parent();
+  while (above && above != &target.object()) above = above->parent();
+  if (!above) return;
+  engine::Object& reach = button.addChild("Reach");
+  reach.add<engine::Image>().setColor({0, 0, 0, 0});
+  engine::UiRect& area = engine::UiRect::of(reach);
+  area.setAnchors({0.5f, 0.5f});
+  area.setSize(target.size() * REACH);
+  const engine::Vec2 centre = target.worldCentre();
+  reach.setWorldPosition({centre.x, centre.y, button.worldPosition().z});
+  widened_.emplace_back(&reach);
 }
 
 engine::CanvasGroup& TutorialCanvasGroupHighlighter::lift(engine::Object& object, bool interactable) {
@@ -164,6 +183,9 @@ void TutorialCanvasGroupHighlighter::AbandonHighlight() {
   raise_.kill();
   if (TutorialTapArrow* arrow = std::exchange(tutorialTapArrow_, {}).get()) arrow->Hide();
   for (engine::CanvasGroup* group : lifted_) group->setInteractable(false);
+  for (const auto& reach : std::exchange(widened_, {})) {
+    if (reach) reach->destroy();
+  }
   const TutorialHighlight over = std::exchange(highlight_, {});
   for (TweenButton* button : over.highlightButtons) {
     button->clicked().remove(base::method<&TutorialCanvasGroupHighlighter::CompleteHighlight>(this));

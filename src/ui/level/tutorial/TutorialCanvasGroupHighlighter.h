@@ -36,6 +36,7 @@ class TutorialCanvasGroupHighlighter : public engine::Component {
   void showMainCanvas();
   void raise(bool animated);
   engine::CanvasGroup& lift(engine::Object& object, bool interactable);
+  void widen(engine::Object& button);
   void resetLifted();
   void onTriggerClick(engine::PointerEvent& event) { CompleteHighlight(); }
 
@@ -51,6 +52,7 @@ class TutorialCanvasGroupHighlighter : public engine::Component {
   engine::CanvasGroup *mainCanvasGroup_ = nullptr, *statusCanvasGroup_ = nullptr;
   TutorialHighlight highlight_;
   std::vector<engine::CanvasGroup*> lifted_;
+  std::vector<base::Ref<engine::Object>> widened_;  // what reaches from the buttons to the arrow's target
   Action onHighlightComplete_;
   engine::Tween showMainCanvasGroupTweener_, maskingSpriteRendererFadeTweener_, raise_;
   engine::LifeRef<TutorialTapArrow> tutorialTapArrow_;  // there as long as something is highlighted
