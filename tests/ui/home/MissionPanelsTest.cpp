@@ -6,9 +6,7 @@
 #include "base/Roots.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 #include "tests/ui/framework/HubGame.h"
-#include "ui/framework/UIErrorMessagePopupScreen.h"
 #include "ui/home/friends/UIFacebookLoginScreen.h"
 #include "ui/home/missions/DailyTaskContainer.h"
 #include "ui/home/missions/WeeklyTaskContainer.h"
@@ -61,9 +59,8 @@ TEST_F(MissionPanels, SayWhatAMissionBrings) {
   EXPECT_TRUE(daily.object().find("Play")->isActive());
   game.savePicture("screens/DailyTask.png");
 
-  game.tap(*daily.object().find("SignIn"));  // a desktop knows no Facebook
-  EXPECT_TRUE(UIErrorMessagePopupScreen::Instance()->ErrorMessageScreenOpened());
-  EXPECT_TRUE(daily.object().find("Play")->get<engine::Selectable>()->isInteractable());
+  EXPECT_FALSE(daily.object().find("SignIn")->isActive()) << "a desktop knows no Facebook";
+  EXPECT_TRUE(daily.object().find("Best")->isActive());
 
   daily.InitWithMissionState(mission(MissionType::Daily, {}, 3 * 86400 + 5), true, PurchaseCurrency::Gold, 50);
   EXPECT_EQ(cards.children().size(), 2u);

@@ -53,11 +53,11 @@ void FBLoginContainer::Initalize() {
   playForAdButton_->setActive(false);
   playButton_->setActive(true);
   loadingPanel_->StopLoading();
-  const bool isLoggedIn = Friends().isFBLoggedIn();
-  loginButton_->setActive(!isLoggedIn);
-  leaderBoardButton_->setActive(isLoggedIn);
+  const bool canLogIn = !Friends().isFBLoggedIn() && kvlib::GCore::get().isFBBackendAvailable();
+  loginButton_->setActive(canLogIn);
+  leaderBoardButton_->setActive(!canLogIn);
   loginDesc_->setText(loginRewardDesc_.format(Friends().getLoginRewardInCrystals()));
-  loginDesc_->object().setActive(!isLoggedIn && !Friends().hasLoginReward());
+  loginDesc_->object().setActive(canLogIn && !Friends().hasLoginReward());
 }
 
 void FBLoginContainer::SetMissionState(std::shared_ptr<kvlib::MissionState> missionState, bool hasPlayPrice,

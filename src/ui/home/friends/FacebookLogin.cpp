@@ -10,10 +10,6 @@ namespace KTV {
 static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\n") == text.npos; }
 
 void LoginToFacebook(std::function<void(bool, bool)> completeCB) {
-  if (!kvlib::GCore::get().isFBBackendAvailable()) {  // nobody would ever answer
-    UIErrorMessagePopupScreen::Instance()->OpenScreenWithMessage(engine::Texts::get("facebook/unavailable"), true);
-    return completeCB(false, false);
-  }
   // The core keeps its callback and calls it again whenever the login changes; this one asked only once.
   const auto waiting = std::make_shared<std::function<void(bool, bool)>>(std::move(completeCB));
   kvlib::GCore::get().getFBManager().fbLogin(
