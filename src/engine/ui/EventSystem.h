@@ -56,7 +56,7 @@ class EventSystem : public PointerListener {
   };
   Hit hitTest(Vec2 pixel) const;
   Hit fingerTest(Vec2 pixel) const;               // fingers are thick: a small button near by counts, too
-  Hit pressedTest(const Tracked& pointer) const;  // what is pressed may shrink: its rim still counts
+  Hit pressedTest(const Tracked& pointer) const;  // what is pressed may shrink or glide on: it still counts
   Hit hitLevel(Vec2 pixel) const;
   Tracked& follow(const Pointer& pointer);  // where it is now, and what it is over
   void hover(Tracked& pointer, Object* over);

@@ -135,16 +135,23 @@ TEST(UiTouches, BecomeClicksOnlyWhenTheyStay) {
   EXPECT_THAT(calls(), ElementsAre("choose 3", "press"));
 
   const Vec2 rim = here + Vec2{one.seenAt().width / 2 - 3, 0};
-  for (const float lifted : {0.0f, 40.0f}) {
+  const struct {
+    const char* where;
+    float lifted, moved;  // the finger in pixels, the button in units
+    size_t clicks;
+  } releases[] = {{"on the rim", 0, 0, 1}, {"beside it", 40, 0, 0}, {"while its list moves on", 0, 900, 1}};
+  for (const auto& each : releases) {
     game.frames(36);
     game.input->touchDown(1, rim);
     game.frames();
     one.object().setScale(0.9f);  // it shrinks under the finger
-    game.input->touchMove(1, rim + Vec2{lifted, 0});
+    one.rect().setAnchoredX(each.moved);
+    game.input->touchMove(1, rim + Vec2{each.lifted, 0});
     game.input->touchUp(1);
     game.frames();
     one.object().setScale(1);
-    EXPECT_EQ(calls().size(), lifted ? 0 : 1) << "lifted " << lifted << " pixels away";
+    one.rect().setAnchoredX(0);
+    EXPECT_EQ(calls().size(), each.clicks) << each.where;
   }
 
   game.input->touchDown(1, here);
