@@ -4,6 +4,7 @@
 
 #include "GCore/core/FBManager.h"
 #include "GCore/core/GroupTestManager.h"
+#include "GCore/core/ICardBooster.h"
 #include "GCore/core/MissionState.h"
 #include "GCore/core/RejimManager.h"
 #include "GCore/core/Tallyforge.h"
@@ -509,6 +510,40 @@ class TwoDevicesTest : public BadDaysTest {
     phone.savedGame = copy;
     start();
   }
+  // Two phones go on from one save, apart. Then they meet twice, and `first` hears of the other one first.
+  void playApart(const std::function<void()> (&play)[2], int first, const std::function<void()>& check) {
+    const auto save = [this] {
+      core().getTransactionsLog().commit();
+      pass(3);
+    };
+    save();
+    const std::string common = *phone.savedGame;
+    std::unique_ptr<TestFolder> files[2];
+    const auto putAway = [&](int device) {
+      stop();
+      files[device] = std::make_unique<TestFolder>();
+      copyFilesTo(*files[device]);
+    };
+    std::string saves[2];
+    for (const int device : {0, 1}) {
+      goOnElsewhere(common);
+      pass(3);
+      play[device]();
+      save();
+      saves[device] = *phone.savedGame;
+      putAway(device);
+    }
+    phone.savedGame = saves[1 - first];
+    for (const int device : {first, 1 - first, first, 1 - first}) {
+      startFrom(*files[device]);
+      pass(5);
+      check();
+      save();
+      putAway(device);
+    }
+    start();
+    pass(5);
+  }
   Phone phone;
 };
 
@@ -576,6 +611,44 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   EXPECT_NEAR(inventory().getGold(), gold, 50);  // that of the chests is drawn on each of them
   EXPECT_EQ(inventory().getCrystals(), crystals);
   EXPECT_EQ(card("b_ve").boosterGetActivationCount(), 1);
+}
+
+TEST_F(TwoDevicesTest, OnlyTheBoostersThatWereUsedAreGone) {
+  constexpr char PREPARE = 'p', TAKE_BACK = 't', USE = 'u';
+  const auto prepared = [this] { return card("b_ve").boosterIsActive() ? 1 : 0; };
+  const auto stored = [this] { return card("b_ve").boosterGetActivationCount(); };
+  card("b_ve").upgradeToNextLevel();
+  struct Case {
+    int owned;
+    std::string here, there;
+    bool isOld = false;  // one is prepared already, by a game that took it out of the stored ones
+  };
+  for (const Case& each : {Case{2, "p", "p"}, Case{2, "pu", "p"}, Case{2, "ptp", "pu"}, Case{1, "pu", "p"},
+                           Case{2, "u", "u", true}, Case{2, "t", "u", true}}) {
+    for (const int first : {0, 1}) {
+      SCOPED_TRACE(each.here + "|" + each.there + ", " + std::to_string(first));
+      auto& vest = dynamic_cast<ICardBooster&>(card("b_ve"));
+      if (prepared()) vest.boosterDeactivate();
+      vest.addActivations(each.owned - stored() - each.isOld, 0, PurchaseSource::None);
+      if (each.isOld) core().getTransactionsLog().setTimedValue("bcai_b_ve", true);
+      const auto play = [&](const std::string& acts) {
+        return [&, acts] {
+          for (const char act : acts) {
+            sleep(60);
+            if (act == PREPARE) card("b_ve").boosterActivate();
+            if (act == TAKE_BACK) card("b_ve").boosterDeactivate();
+            if (act == USE) inventory().clearActiveBoosterCards(LevelType::Normal);
+          }
+        };
+      };
+      const auto used = std::ranges::count(each.here + each.there, USE);
+      playApart({play(each.here), play(each.there)}, first,
+                [&] { EXPECT_EQ(stored() + prepared(), each.owned - used); });
+      const int before = prepared();
+      dynamic_cast<ICardBooster&>(card("b_ve")).addActivations(1, 0, PurchaseSource::None);
+      EXPECT_EQ(prepared(), before) << "only the player prepares one";
+    }
+  }
 }
 
 // The same player goes on from one save on two phones; then they meet.

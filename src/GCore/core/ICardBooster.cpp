@@ -5,11 +5,15 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/GroupTestManager.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
 
 namespace kvlib {
+
+// The value under the active key. In older saves it is `true`, and the activation has left the stored ones already.
+constexpr int SET_ASIDE = 1;
 
 ICardBooster::ICardBooster(std::string id, Rarity rarity, ObjectType type, int boosterIndex, Prices prices,
                            Inventory inventory, GCore& core, NativeComm::storage2::CloudLogStorage2* st,
@@ -19,16 +23,21 @@ ICardBooster::ICardBooster(std::string id, Rarity rarity, ObjectType type, int b
       prices_(prices),
       tallyforge_(tallyforge) {}
 
-int ICardBooster::boosterGetActivationCount() { return st_ ? st_->getItemValue(getBaseIndex() + boosterIndex_, 0) : 0; }
+int ICardBooster::getItem() { return getBaseIndex() + boosterIndex_; }
+int ICardBooster::getStoredCount() { return st_ ? st_->getItemValue(getItem(), 0) : 0; }
+int ICardBooster::boosterGetActivationCount() { return getStoredCount() - (isSetAside() ? 1 : 0); }
 
-void ICardBooster::setActivationCount(int count) {
-  if (st_) st_->addTransaction(getBaseIndex() + boosterIndex_, count);
+void ICardBooster::addStored(int count) {
+  if (!st_) return;
+  // Another device has used up the one that was set aside here. The next one is not set aside by itself.
+  if (isMarked() && !isSetAside()) setActive(false);
+  st_->addTransaction(getItem(), getStoredCount() + count);
 }
 
-void ICardBooster::addActivations(int count, int price, PurchaseSource source, bool deactivated) {
+void ICardBooster::addActivations(int count, int price, PurchaseSource source) {
   const int old = boosterGetActivationCount();
-  addBoosterEvent(old, old + count, price, source, deactivated);
-  setActivationCount(old + count);
+  addBoosterEvent(old, old + count, price, source, false);
+  addStored(count);
 }
 
 void ICardBooster::addBoosterEvent(int oldCount, int newCount, int price, PurchaseSource source, bool deactivated) {
@@ -41,53 +50,55 @@ void ICardBooster::addBoosterEvent(int oldCount, int newCount, int price, Purcha
 }
 
 void ICardBooster::boosterTutorialAddActivations() {
-  if (boosterGetActivationCount() < 2) setActivationCount(2);
+  if (const int count = boosterGetActivationCount(); count < 2) addStored(2 - count);
 }
 
-void ICardBooster::boosterAddActivationsComradesLetsGiveToGive() {
-  setActivationCount(boosterGetActivationCount() + 1);
-}
+void ICardBooster::boosterAddActivationsComradesLetsGiveToGive() { addStored(1); }
 
 // --- for the next level ---
 
-bool ICardBooster::boosterIsActive() { return st_ && st_->get(getActiveKey()) == Json(true); }
+// It is set aside among the stored ones, and leaves them when it is used. So each device pays for what it has used,
+// whatever they have prepared before they meet.
+bool ICardBooster::isMarked() { return st_ && intIn(st_->getData(), getActiveKey()) == SET_ASIDE; }
+bool ICardBooster::isSetAside() { return isMarked() && getStoredCount() > 0; }
+bool ICardBooster::wasTakenOut() { return st_ && st_->get(getActiveKey()) == Json(true); }
+bool ICardBooster::boosterIsActive() { return isSetAside() || wasTakenOut(); }
 
 // With the time of the change: an older copy of the save neither takes an activation away nor gives it back.
-void ICardBooster::doActivateBooster() {
-  if (st_) st_->setTimedValue(getActiveKey(), true);
+void ICardBooster::setActive(bool isActive) {
+  st_->setTimedValue(getActiveKey(), isActive ? Json(SET_ASIDE) : Json(false));
 }
 
-void ICardBooster::deactivateBooster() {
-  if (st_) st_->setTimedValue(getActiveKey(), false);
+// Each device that has such a save may do so: the activation comes back once.
+void ICardBooster::putBack() {
+  if (!wasTakenOut()) return;
+  const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
+  addStored(1);
+  setActive(true);
 }
 
-// Several devices may activate it for the next level before they meet. That takes one activation, until each has used
-// its own.
 void ICardBooster::useBooster() {
-  deactivateBooster();
-  const int left = boosterGetActivationCount();
-  {
-    const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
-    setActivationCount(left + 1);
-  }
-  setActivationCount(left);
+  putBack();
+  setActive(false);
+  addStored(-1);
 }
 
 void ICardBooster::boosterActivate() {
   if (getLevel() == 0) throw std::runtime_error("Booster " + id_ + " is not active yet");
   if (boosterIsActive()) throw std::runtime_error("Booster " + id_ + " is already active");
   if (!boosterCanActivate()) throw std::runtime_error("Can not activate booster: " + id_);
-  const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
-  addActivations(-1, 0, PurchaseSource::None, false);
-  doActivateBooster();
+  const int old = boosterGetActivationCount();
+  addBoosterEvent(old, old - 1, 0, PurchaseSource::None, false);
+  setActive(true);
   st_->commit();
 }
 
 void ICardBooster::boosterDeactivate() {
   if (!boosterIsActive()) throw std::runtime_error("Booster is not active: " + id_);
-  const auto deal = core_.getInventoryInternal().onlyOnce(getActiveKey());
-  deactivateBooster();
-  addActivations(1, 0, PurchaseSource::None, true);
+  putBack();
+  const int old = boosterGetActivationCount();
+  addBoosterEvent(old, old + 1, 0, PurchaseSource::None, true);
+  setActive(false);
   st_->commit();
 }
 
@@ -109,7 +120,7 @@ std::shared_ptr<QuickPurchase> ICardBooster::buyActivations(int count, int price
     } else {
       core_.getGT().reward("buy_booster_r");
     }
-    addActivations(count, price, source, false);
+    addActivations(count, price, source);
   };
   return QuickPurchase::create(&core_, price, PurchaseCurrency::Tokens, item, [this, item, price, get](auto&) {
     return inventory_.onSpendTokens(price, 0, item, false, get);
@@ -140,7 +151,7 @@ void ICardBooster::boosterBuyActivationWithAd(PurchaseSource source, Action<bool
         if (isCurrent) buyWithAd_ = false;
         if (status) {  // who saw the video gets the activation, even if he has left the screen
           core_.getGT().reward("buy_booster_r");
-          addActivations(1, 0, source, false);
+          addActivations(1, 0, source);
           if (st_) st_->commit();
         }
         if (isCurrent) cb(status);

@@ -32,16 +32,21 @@ class ICardBooster : public ICard {
   void cancelBoosterBuyActivationWithAd() override;
   virtual int getBaseIndex() { return 40; }
 
-  void addActivations(int count, int price, PurchaseSource source, bool deactivated);
+  void addActivations(int count, int price, PurchaseSource source);
   void addBoosterEvent(int oldCount, int newCount, int price, PurchaseSource source, bool deactivated);
-  void doActivateBooster();
-  void deactivateBooster();
   void useBooster();  // up, in the level that begins
 
  private:
   std::string getActiveKey() const { return "bcai_" + id_; }
   std::shared_ptr<QuickPurchase> buyActivations(int count, int price, PurchaseSource source);
-  void setActivationCount(int count);
+  void addStored(int count);
+  int getItem();         // of the cloud save's transaction log
+  int getStoredCount();  // with the one that is set aside for the next level
+  bool isMarked();
+  bool isSetAside();
+  bool wasTakenOut();  // by an older game
+  void putBack();
+  void setActive(bool isActive);
   int boosterIndex_;
   Prices prices_;
   Tallyforge& tallyforge_;

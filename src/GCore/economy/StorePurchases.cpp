@@ -369,8 +369,7 @@ StoreManager::Result StoreManager::creditOffer(const std::string& id, MetaProduc
   for (const ICardMeta& each : cards) {
     if (each.getCount() > 0) s_->inventory.addCardCount(each.card(), each.getCount());
     if (each.getBoosterCount() > 0) {
-      dynamic_cast<ICardBooster&>(each.card())
-          .addActivations(each.getBoosterCount(), 0, PurchaseSource::StoreOffer, false);
+      dynamic_cast<ICardBooster&>(each.card()).addActivations(each.getBoosterCount(), 0, PurchaseSource::StoreOffer);
     }
   }
 
