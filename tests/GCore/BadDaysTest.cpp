@@ -651,6 +651,40 @@ TEST_F(TwoDevicesTest, OnlyTheBoostersThatWereUsedAreGone) {
   }
 }
 
+TEST_F(TwoDevicesTest, AChestOfTheStoreIsPaidOnceAndNeverLost) {
+  constexpr char OTHER = 'x', BUY = 'b', OPEN = 'o';
+  struct Case {
+    std::string here, there;
+    int waiting;
+  };
+  for (const Case& each : {Case{"b", "b", 1}, Case{"b", "xb", 1}, Case{"bo", "b", 0}, Case{"bo", "bo", 0}}) {
+    for (const int first : {0, 1}) {
+      SCOPED_TRACE(each.here + "|" + each.there + ", " + std::to_string(first));
+      loadProducts();
+      EXPECT_FALSE(product("c_leg")->isChestReadyForOpen());  // home asks, too: from then on the next one lies there
+      const int price = store().getPriceInCrystalsForChestProduct("c_leg", true);
+      own(price + 1, 0);
+      const auto play = [&](const std::string& acts) {
+        return [&, acts] {
+          loadProducts();
+          for (const char act : acts) {
+            if (act == OTHER) slots().getData().remove("s_10");  // as when the chests get better
+            if (act == BUY) store().purchase(product("c_leg"), "shop");
+            if (act == OPEN) product("c_leg")->chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+          }
+        };
+      };
+      playApart({play(each.here), play(each.there)}, first, [&] {
+        loadProducts();
+        EXPECT_EQ(inventory().getCrystals(), 1);
+        EXPECT_EQ(product("c_leg")->isChestReadyForOpen(), each.waiting == 1);
+      });
+      loadProducts();
+      if (each.waiting) product("c_leg")->chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
+    }
+  }
+}
+
 // The same player goes on from one save on two phones; then they meet.
 TEST_F(TwoDevicesTest, WhatOneHasTakenTheOtherDoesNotTakeAgain) {
   core().getXPTimeline().setProgressSeen();

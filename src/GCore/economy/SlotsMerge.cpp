@@ -1,10 +1,14 @@
 #include <algorithm>
 #include <charconv>
 #include <string_view>
+#include <tuple>
 
+#include "GCore/core/InventoryInternal.h"
 #include "GCore/core/Read.h"
+#include "GCore/economy/Cifri.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "NativeComm/storage2/CloudStorage2.h"
+#include "base/Log.h"
 
 // What becomes of the chests of two copies of a save that were both played on.
 namespace kvlib {
@@ -74,11 +78,7 @@ void SlotsMasterInternal::mergeChest(const std::string& key, const Json& other) 
   if (!chest.isValid() || isDeleted(chest.getId())) return;
 
   const Slot s = static_cast<Slot>(slotNumberOf(key));
-  if (Slot::Store1 <= s && s <= Slot::Store4) {
-    const auto isBought = [](Chest& c) { return c.getData().has(Chest::PREF_STORE_CHEST_READY); };
-    if (isBought(chest) && !isBought(own)) getData().set(key, other);
-    return;
-  }
+  if (Slot::Store1 <= s && s <= Slot::Store4) return mergeStoreChest(key, chest, own);
   if (s < Slot::Temp || s > Slot::Slot4) return;  // all others are made when they are asked for
 
   for (const Slot each : {Slot::Temp, Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
@@ -89,6 +89,24 @@ void SlotsMasterInternal::mergeChest(const std::string& key, const Json& other) 
   if (own.isValid() && !isWorthMore(chest, own)) return;
   removeChest(chest.getId());
   getData().set(key, other);
+}
+
+// All devices choose alike, in the end by the smaller id. So they sell the same chest, and who buys it on several of
+// them pays once. Of two different ones that were bought only one can wait here: the price of the other comes back.
+void SlotsMasterInternal::mergeStoreChest(const std::string& key, Chest& other, Chest& own) {
+  const auto isBought = [](Chest& chest) { return chest.getData().has(Chest::PREF_STORE_CHEST_READY); };
+  const bool isOtherKept = std::tuple(isBought(other), other.getTier(), own.getId()) >
+                           std::tuple(isBought(own), own.getTier(), other.getId());
+  if (isBought(other) && isBought(own) && !other.isSame(own)) {
+    Chest& spare = isOtherKept ? own : other;
+    base::guarded("paying back a chest", [&] {  // its record may be damaged
+      const auto deal = inventory_.onlyOnce(spare.getId());
+      const int price = Cifri::chestsGetPriceInCrystalsForChest(spare.getRarity(), spare.getTier());
+      inventory_.addCrystals(price, false, false, true);
+    });
+    deleteChest(spare);
+  }
+  if (isOtherKept) getData().set(key, other.getData());
 }
 
 }  // namespace kvlib

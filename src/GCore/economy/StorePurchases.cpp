@@ -270,6 +270,7 @@ StoreManager::Result StoreManager::creditTokens(const std::string& id, bool rest
 StoreManager::Result StoreManager::creditChest(const std::string& id, bool restored) {
   const std::shared_ptr<MetaProduct> product = getMetaProductFromLoadedProducts(id);
   const std::shared_ptr<Chest> chest = product ? product->chest() : nullptr;
+  const auto deal = s_->inventory.onlyOnce(chest ? chest->getId() : "");
   // One that was paid and still waits isn't sold again.
   const bool paid = chest && !chest->isStoreChestReadyForOpen() &&
                     s_->inventory.spendCrystals(getPriceInCrystalsForChestProduct(id, true), id, false);

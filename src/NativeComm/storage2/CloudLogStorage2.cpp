@@ -242,14 +242,18 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
       item.log.front().value = wrappingSum(item.log.front().value, wrappingDifference(exact, item.value));
       item.value = exact;
     }
-    if (item.value < 0) {
-      const int32_t debt = wrappingDifference(0, item.value);
-      item.log.push_back({getCurrentTime(), debt});
-      item.value = 0;
-      addToShare(FORGIVEN, number, debt);
-    }
   }
   if (dataConflictCB_) dataConflictCB_(*this, others);
+
+  // Last: the game may have paid something back.
+  for (auto& [number, item] : items_) {
+    if (item.value >= 0) continue;
+    const int32_t debt = wrappingDifference(0, item.value);
+    item.log.push_back({getCurrentTime(), debt});
+    item.value = 0;
+    item.changed = true;
+    addToShare(FORGIVEN, number, debt);
+  }
 }
 
 // The log that was folded later is right about the past, and what the other one knows of the time since is added to it.

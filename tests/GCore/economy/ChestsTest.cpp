@@ -470,8 +470,9 @@ TEST_F(ChestsTest, MergingLosesNoChestAndBringsNoneBack) {
       {R"({"s_2":{"i":"a","m":1}})", R"({"s_2":{"i":"b"},"d":[{"i":"a","t":1}]})", "2b"},
       // of the store: only what was paid for counts
       {R"({"s_7":{"i":"a"}})", R"({"s_7":{"i":"b"}})", "7a"},
+      {R"({"s_7":{"i":"b"}})", R"({"s_7":{"i":"a"}})", "7a"},
       {R"({"s_9":{"i":"a"}})", R"({"s_9":{"i":"b","scre":true}})", "9b"},
-      {R"({"s_9":{"i":"a","scre":true}})", R"({"s_9":{"i":"b","scre":true}})", "9a"},
+      {R"({"s_9":{"i":"a","t":1,"scre":true}})", R"({"s_9":{"i":"b","t":1,"scre":true}})", "9a"},
       {R"({})", R"({"s_19":{"i":"b"},"s_46":{"i":"c"},"s_6":null,"s_x":{"i":"d"}})", ""},
   };
   Json data = slots().getData();
