@@ -119,8 +119,6 @@ class StoreManager {
                                        std::shared_ptr<StoreTransaction> transaction, Action<> credited);
   // The crystals of another save that were paid for with money, each purchase once.
   void takePaidCrystals(const Json& otherSave);
-  // The result of a payment is still to come, perhaps in days: the player goes on, and gets then what he has bought.
-  void letPaymentWait(const std::string& id);
   void onInAppCallback(bool status, const std::string& id, bool restored,
                        std::shared_ptr<StoreTransaction> transaction);
   void onOfferPurchased(const std::string& id, MetaProductOffer& offer);
@@ -144,6 +142,9 @@ class StoreManager {
   static bool initializeOffer(MetaProductOffer& offer);
   bool chooseAsActiveOffer(MetaProductOffer& offer);
 
+  void awaitPayment(const std::string& id, int payment, int secondsLeft);
+  // The result of a payment is still to come, perhaps in days: the player goes on, and gets then what he has bought.
+  void letPaymentWait(const std::string& id);
   bool settle(bool status, const std::string& id, bool restored, std::shared_ptr<StoreTransaction> transaction,
               bool isAwaited);  // false: the platform's store must keep the purchase
   bool isSaved();               // all that was credited, whatever the cloud does

@@ -30,7 +30,8 @@ namespace {
 using Kind = ProductPurchaseResult::Kind;
 using NativeComm::storage2::CloudLogStorage2;
 
-constexpr float PAYMENT_SECONDS = 60;  // that a player waits: one that somebody has to approve can take days
+constexpr int PAYMENT_SECONDS = 60;  // that a player waits: one that somebody has to approve can take days
+constexpr int PAYMENT_STEP = 5;
 
 constexpr const char* PREF_CREDITED = "paid_";          // + the store's number of a purchase: it was credited
 constexpr const char* PREF_OFFER_IN_PAYMENT = "offp_";  // + product id: the offer that is sold under it
@@ -96,9 +97,15 @@ void StoreManager::purchase(std::shared_ptr<MetaProduct> product, const std::str
   if (offer && offer->canConsumeWithoutPurchase()) return onOfferPurchased(id, *offer);
   s_->inPurchaseFlow = id;
   s_->platform.onBuyProduct(product->product);
-  NativeComm::CoreNativeBehaviour::waitForSeconds(PAYMENT_SECONDS, [this, id, payment = ++s_->payments] {
-    if (payment == s_->payments) letPaymentWait(id);
-  });
+  awaitPayment(id, ++s_->payments, PAYMENT_SECONDS);
+}
+
+// In small steps: while he types in his card, the game rests below the platform's sheet, and that is no waiting.
+void StoreManager::awaitPayment(const std::string& id, int payment, int secondsLeft) {
+  if (payment != s_->payments || s_->inPurchaseFlow != id) return;
+  if (secondsLeft <= 0) return letPaymentWait(id);
+  NativeComm::CoreNativeBehaviour::waitForSeconds(PAYMENT_STEP,
+                                                  [=, this] { awaitPayment(id, payment, secondsLeft - PAYMENT_STEP); });
 }
 
 void StoreManager::setOfferInPayment(const std::string& productId, BaseOffer& offer) {
@@ -112,7 +119,6 @@ void StoreManager::onInAppOutProduct(const std::string& id, const std::string&) 
 }
 
 void StoreManager::letPaymentWait(const std::string& id) {
-  if (s_->inPurchaseFlow != id) return;
   s_->inPurchaseFlow = std::nullopt;
   const Result result = refuse(id, false);
   result->isToCome = true;
@@ -123,10 +129,11 @@ void StoreManager::letPaymentWait(const std::string& id) {
 
 void StoreManager::callOnInAppCallbackFromAppStore(bool status, const std::string& id, bool restored,
                                                    std::shared_ptr<StoreTransaction> transaction, Action<> credited) {
-  const Text awaited = std::exchange(s_->inPurchaseFlow, std::nullopt);
-  // Some failures name no product: then it's the one that the player waits for.
-  const std::string product = id.empty() ? awaited.value_or("") : id;
-  tryLoadProducts([=, this, isAwaited = awaited == product](Catalogue*) {
+  // Some failures name no product: then it's the one that the player waits for. Others are late, and he may be paying
+  // for something else by now.
+  const bool isAwaited = s_->inPurchaseFlow && (id.empty() || id == s_->inPurchaseFlow);
+  const std::string product = isAwaited ? *std::exchange(s_->inPurchaseFlow, std::nullopt) : id;
+  tryLoadProducts([=, this](Catalogue*) {
     if (settle(status, product, restored, transaction, isAwaited) && credited) credited();
   });
 }
@@ -143,10 +150,10 @@ bool StoreManager::settle(bool status, const std::string& id, bool restored,
   if (key) storage().set(*key, true);
   // Nothing can be written while the save of a player who has just signed in is read.
   const bool canSave = !key || storage().get(*key, false);
-  // Another device may be handed the same purchase before it hears of this.
-  const auto deal = s_->inventory.onlyOnce(key.value_or(""));
   Result result;
   const bool isSettled = canSave && base::guarded("crediting a purchase", [&] {
+                           // Another device may be handed the same purchase before it hears of this.
+                           const auto deal = s_->inventory.onlyOnce(key.value_or(""));
                            result = status ? credit(id, restored, transaction) : refuse(id, restored);
                          });
   if (!isSettled) {

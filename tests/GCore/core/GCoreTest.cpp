@@ -393,14 +393,21 @@ TEST_F(PhoneTest, WhosePaymentTakesLongPlaysOnAndGetsItLater) {
     std::vector<std::pair<bool, bool>> heard;
     store.purchase(store.getMetaProductFromLoadedProducts(StoreManager::PRODUCT_CRYSTALS_STACK), "shop",
                    [&](const auto& result) { heard.emplace_back(result->status, result->isToCome); });
+    sleep(300);  // in the platform's sheet
+    EXPECT_THAT(heard, IsEmpty());
     if (!needsApproval) tell(1, "n1");
     pass(61);
     EXPECT_THAT(heard, ElementsAre(std::pair(false, true)));
     EXPECT_FALSE(store.isInPurchaseFlow());
+    store.purchase(store.getMetaProductFromLoadedProducts(StoreManager::PRODUCT_CRYSTALS_BAG), "shop",
+                   [&](const auto& result) { heard.emplace_back(result->status, result->isToCome); });
     if (needsApproval) tell(1, "n1");
     Phone::reply(2, Store::R_STORE_VERIFY_RECP, check, 1);
     pass(5);
     EXPECT_GT(core().getInventory().getCrystals(), before);
+    EXPECT_TRUE(store.isInPurchaseFlow()) << "the next one is still being paid for";
+    pass(61);
+    EXPECT_EQ(heard.size(), 2u) << "nor is it waited for without end";
   }
 }
 
