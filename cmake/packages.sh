@@ -1,7 +1,7 @@
 # Installs the Debian packages that are missing. Sourced by ./play and ./check.
 packages="clang-16 libclang-rt-16-dev mold ninja-build cmake pkg-config ca-certificates \
   libsdl2-dev libsdl2-image-dev libepoxy-dev libgl1-mesa-dri libegl-dev libgles-dev libfreetype-dev libharfbuzz-dev \
-  libbox2d-dev libopenal-dev libvorbis-dev libcurl4-openssl-dev libcpp-httplib-dev libssl-dev \
+  libfribidi-dev libbox2d-dev libopenal-dev libvorbis-dev libcurl4-openssl-dev libcpp-httplib-dev libssl-dev \
   fonts-bebas-neue fonts-lato fonts-dejavu-core libgtest-dev libgmock-dev libbenchmark-dev"
 
 missing=

@@ -1,6 +1,9 @@
 #include "engine/render/text/TextLayout.h"
 
+#include <fribidi.h>
 #include <hb.h>
+
+#include <span>
 
 #include "engine/core/Unicode.h"
 #include "engine/render/DrawList.h"
@@ -36,6 +39,7 @@ class TextLayouter {
       if (!character.picture && !isWhiteSpace(character.code)) codes.push_back(character.code);
     }
     face_ = font_.faceFor(codes);
+    findLevels();
     shapeAll();
   }
 
@@ -46,7 +50,7 @@ class TextLayouter {
     for (size_t i = 0; i < words_.size(); ++i) {
       const Word& word = words_[i];
       if (lines_.back().width > 0 && lines_.back().room + word.width > width) lines_.emplace_back();
-      if (word.width > width && !word.rightToLeft) {
+      if (word.width > width) {
         breakWord(word, width);
       } else {
         add(word);
@@ -94,7 +98,7 @@ class TextLayouter {
     out.corner_ = {(box.x - out.size_.x) * share, below};
 
     float top = below + out.size_.y;
-    for (Line& line : lines_) {
+    for (const Line& line : lines_) {
       const float height = line.size * style_.lineHeight * size;
       const float baseline = top - height / 2 - font_.capHeight() * line.size * size / 2;
       place(line, {(box.x - line.width * size) * share, baseline}, size, out.glyphs_);
@@ -104,18 +108,22 @@ class TextLayouter {
 
  private:
   using Glyph = TextLayout::Glyph;
+  struct Shape : Glyph {  // its position is an offset from where the pen is
+    float advance = 0;    // of the pen
+    int level = 0;        // odd ones read to the left, each within the one below it
+  };
   struct Word {
-    size_t first = 0, count = 0;  // in glyphs_
+    size_t first = 0, end = 0;  // in shapes_
     float width = 0;
     float blanks = 0;  // behind it
     float size = 1;    // of its largest letter
-    bool endsLine = false, rightToLeft = false;
-    bool isNeutral = true;  // only numbers and signs
+    bool endsLine = false;
   };
   struct Line {
-    std::vector<Word> words;
-    float width = 0;  // without the blanks at its end
-    float room = 0;   // with them
+    bool isEmpty = true;
+    size_t first = 0, end = 0;  // in shapes_, without the blanks at its end
+    float width = 0;            // of these
+    float room = 0;             // with the blanks
     float size = 1;
   };
 
@@ -126,8 +134,9 @@ class TextLayouter {
 
   void add(const Word& word) {
     Line& line = lines_.back();
-    line.size = line.words.empty() ? word.size : std::max(line.size, word.size);
-    line.words.push_back(word);
+    line.size = line.isEmpty ? word.size : std::max(line.size, word.size);
+    if (std::exchange(line.isEmpty, false)) line.first = word.first;
+    line.end = word.end;
     if (word.width > 0) line.width = line.room + word.width;
     line.room += word.width + word.blanks;
   }
@@ -136,51 +145,62 @@ class TextLayouter {
   void breakWord(const Word& word, float width) {
     ++brokenWords_;
     Word part = word;
-    part.count = 0;
+    part.end = part.first;
     part.width = part.blanks = 0;
-    for (size_t i = word.first; i < word.first + word.count; ++i) {
-      const float advance = advances_[i];
-      const bool starts = i == word.first || glyphs_[i].unit != glyphs_[i - 1].unit;
-      if (starts && part.count && part.width + advance > width) {
+    for (; part.end < word.end; ++part.end) {
+      const Shape& next = shapes_[part.end];
+      const bool starts = part.end == word.first || next.unit != shapes_[part.end - 1].unit;
+      if (starts && part.end > part.first && part.width + next.advance > width) {
         add(part);
         lines_.emplace_back();
-        part.first = i;
-        part.count = 0;
+        part.first = part.end;
         part.width = 0;
       }
-      ++part.count;
-      part.width += advance;
+      part.width += next.advance;
     }
     part.blanks = word.blanks;
     add(part);
   }
 
-  void place(Line& line, Vec2 origin, float size, std::vector<Glyph>& out) {
-    for (size_t i = 0; i < line.words.size(); ++i) {
-      size_t end = i;
-      while (end < line.words.size() && line.words[end].rightToLeft) ++end;
-      if (end > i + 1) turnRound(line.words, i, end);
-      i = std::max(i, end);
-    }
+  void place(const Line& line, Vec2 origin, float size, std::vector<Glyph>& out) const {
+    const std::span shapes = std::span(shapes_).subspan(line.first, line.end - line.first);
+    std::vector<Shape> row(shapes.begin(), shapes.end());
+    turnRound(row);
     float x = 0;
-    for (const Word& word : line.words) {
-      for (size_t i = word.first; i < word.first + word.count; ++i) {
-        Glyph glyph = glyphs_[i];
+    for (const Shape& shape : row) {
+      if (shape.face || shape.picture) {
+        Glyph& glyph = out.emplace_back(shape);
         glyph.position = origin + (glyph.position + Vec2{x, 0}) * size;
         glyph.size *= size;
-        out.push_back(glyph);
-        x += advances_[i];
       }
-      x += word.blanks;
+      x += shape.advance;
     }
   }
 
-  // Words of right-to-left scripts follow each other to the left; the blanks between them stay between them.
-  static void turnRound(std::vector<Word>& words, size_t from, size_t to) {
-    std::reverse(words.begin() + static_cast<long>(from), words.begin() + static_cast<long>(to));
-    const float outer = words[from].blanks;
-    for (size_t i = from; i + 1 < to; ++i) words[i].blanks = words[i + 1].blanks;
-    words[to - 1].blanks = outer;
+  // From the order in which a line is read to that in which it stands, from the left.
+  static void turnRound(std::vector<Shape>& row) {
+    int level = 0;
+    for (const Shape& shape : row) level = std::max(level, shape.level);
+    for (; level > 0; --level) {
+      const auto isInside = [level](const Shape& shape) { return shape.level >= level; };
+      for (auto from = row.begin(); (from = std::find_if(from, row.end(), isInside)) != row.end();) {
+        const auto to = std::find_if_not(from, row.end(), isInside);
+        std::reverse(from, to);
+        from = to;
+      }
+    }
+  }
+
+  // Which characters read to the left, and which parts among them to the right, as numbers do.
+  void findLevels() {
+    std::vector<FriBidiChar> codes;
+    for (const RichText::Character& character : rich_.characters) codes.push_back(character.code);
+    levels_.resize(codes.size());
+    for (size_t at = 0, end = 0; at < codes.size(); at = ++end) {
+      while (end < codes.size() && codes[end] != '\n') ++end;
+      FriBidiParType direction = FRIBIDI_PAR_ON;  // that of its first letter
+      fribidi_log2vis(&codes[at], static_cast<int>(end - at), &direction, nullptr, nullptr, nullptr, &levels_[at]);
+    }
   }
 
   void shapeAll() {
@@ -194,28 +214,21 @@ class TextLayouter {
       const size_t blanks = end;
       while (end < characters.size() && mayBreakAt(characters[end].code) && characters[end].code != '\n') ++end;
       Word word;
-      word.first = glyphs_.size();
+      word.first = shapes_.size();
       word.size = 0;
       word.width = shape(at, blanks, word);
-      word.count = glyphs_.size() - word.first;
+      word.end = shapes_.size();
       word.blanks = shape(blanks, end, word);
-      glyphs_.resize(word.first + word.count);  // blanks take room and show nothing
-      advances_.resize(glyphs_.size());
+      shapes_.resize(word.end);
+      if (end > blanks) {  // these take room and show nothing
+        Shape& gap = shapes_.emplace_back();
+        gap.advance = word.blanks;
+        gap.level = levels_[blanks];
+      }
       word.endsLine = end < characters.size() && characters[end].code == '\n';
       if (word.endsLine) word.size = std::max(word.size, characters[end++].size);
       words_.push_back(word);
       at = end;
-    }
-    joinNeutral();
-  }
-
-  // Numbers and signs go along with the word before them, at the beginning with the first one behind.
-  void joinNeutral() {
-    const auto first = std::find_if(words_.begin(), words_.end(), [](const Word& each) { return !each.isNeutral; });
-    bool rightToLeft = first != words_.end() && first->rightToLeft;
-    for (Word& word : words_) {
-      if (word.isNeutral) word.rightToLeft = rightToLeft;
-      rightToLeft = word.rightToLeft;
     }
   }
 
@@ -227,79 +240,48 @@ class TextLayouter {
       const RichText::Character& first = characters[from];
       word.size = std::max(word.size, first.size);
       if (first.picture) {
-        width += addPicture(first);
-        ++from;
+        width += addPicture(from++);
         continue;
       }
       Face* face = font_.faceFor(first.code, face_);
       size_t end = from + 1;
       while (end < to && !characters[end].picture && characters[end].size == first.size &&
-             font_.faceFor(characters[end].code, face) == face) {
+             levels_[end] == levels_[from] && font_.faceFor(characters[end].code, face) == face) {
         ++end;
       }
-      if (face) width += shapeRun(*face, from, end, word);
+      if (face) width += shapeRun(*face, from, end);
       from = end;
     }
     return width;
   }
 
-  float addPicture(const RichText::Character& character) {
+  float addPicture(size_t at) {
+    const RichText::Character& character = rich_.characters[at];
     const Vec2 full = character.picture->size();
     const float height = PICTURE_HEIGHT * character.size;
     const float width = full.y > 0 ? height * full.x / full.y : height;
-    Glyph glyph;
-    glyph.picture = character.picture;
-    glyph.size = height;
-    glyph.unit = character.unit;
-    glyph.position = {0, (font_.capHeight() * character.size - height) / 2};
-    glyphs_.push_back(glyph);
-    advances_.push_back(width);
+    Shape& shape = shapes_.emplace_back();
+    shape.picture = character.picture;
+    shape.size = height;
+    shape.unit = character.unit;
+    shape.position = {0, (font_.capHeight() * character.size - height) / 2};
+    shape.advance = width;
+    shape.level = levels_[at];
     return width;
   }
 
-  // Numbers read to the right, also within scripts that read to the left.
-  float shapeRun(Face& face, size_t from, size_t to, Word& word) {
-    hb_buffer_t* all = bufferOf(from, to);
-    if (hb_buffer_get_script(all) != HB_SCRIPT_INVALID) word.isNeutral = false;
-    if (hb_buffer_get_direction(all) != HB_DIRECTION_RTL) return shapeBuffer(face, all, from);
-    hb_buffer_destroy(all);
-    word.rightToLeft = true;
-    float width = 0;
-    for (size_t start = to; start > from; to = start) {  // the last part stands leftmost
-      const bool isNumber = isOfNumber(--start);
-      while (start > from && isOfNumber(start - 1) == isNumber) --start;
-      hb_buffer_t* part = bufferOf(start, to);
-      hb_buffer_set_direction(part, isNumber ? HB_DIRECTION_LTR : HB_DIRECTION_RTL);
-      width += shapeBuffer(face, part, start);
-    }
-    return width;
-  }
-
-  // A digit, or a mark between two.
-  bool isOfNumber(size_t at) const {
-    const auto isA = [this](size_t i, hb_unicode_general_category_t category) {
-      return i < rich_.characters.size() &&
-             hb_unicode_general_category(hb_unicode_funcs_get_default(), rich_.characters[i].code) == category;
-    };
-    constexpr auto DIGIT = HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER;
-    if (isA(at, DIGIT)) return true;
-    return at > 0 && isA(at, HB_UNICODE_GENERAL_CATEGORY_OTHER_PUNCTUATION) && isA(at - 1, DIGIT) && isA(at + 1, DIGIT);
-  }
-
-  // With the script and direction of its letters.
-  hb_buffer_t* bufferOf(size_t from, size_t to) const {
+  float shapeRun(Face& face, size_t from, size_t to) {
+    const bool isToTheLeft = levels_[from] % 2;
     hb_buffer_t* buffer = hb_buffer_create();
     for (size_t i = from; i < to; ++i) {
       hb_buffer_add(buffer, rich_.characters[i].code, static_cast<unsigned>(i));
     }
     hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
+    hb_buffer_set_direction(buffer, isToTheLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    return buffer;
-  }
-
-  float shapeBuffer(Face& face, hb_buffer_t* buffer, size_t from) {
     hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT_MAX};  // texts appear letter by letter
     hb_shape(face.shaper(), buffer, &single, 1);
+    if (isToTheLeft) hb_buffer_reverse(buffer);  // lines are turned round when they are whole
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
@@ -307,18 +289,17 @@ class TextLayouter {
     float width = 0;
     for (unsigned i = 0; i < count; ++i) {
       const RichText::Character& character = rich_.characters[infos[i].cluster];
-      Glyph glyph;
-      glyph.face = &face;
-      glyph.glyph = infos[i].codepoint;
-      glyph.color = character.color;
-      glyph.unit = character.unit;
-      glyph.size = size;
-      glyph.position =
+      Shape& shape = shapes_.emplace_back();
+      shape.face = &face;
+      shape.glyph = infos[i].codepoint;
+      shape.color = character.color;
+      shape.unit = character.unit;
+      shape.size = size;
+      shape.position =
           Vec2{static_cast<float>(positions[i].x_offset), static_cast<float>(positions[i].y_offset)} * scale;
-      const float advance = static_cast<float>(positions[i].x_advance) * scale;
-      glyphs_.push_back(glyph);
-      advances_.push_back(advance);
-      width += advance;
+      shape.advance = static_cast<float>(positions[i].x_advance) * scale;
+      shape.level = levels_[from];
+      width += shape.advance;
     }
     hb_buffer_destroy(buffer);
     return width;
@@ -328,8 +309,8 @@ class TextLayouter {
   const Font& font_;
   RichText rich_;
   Face* face_ = nullptr;
-  std::vector<Glyph> glyphs_;    // positions are offsets from where the pen is
-  std::vector<float> advances_;  // of the pen, for each
+  std::vector<FriBidiLevel> levels_;  // of the characters
+  std::vector<Shape> shapes_;         // in the order in which they are read
   std::vector<Word> words_;
   std::vector<Line> lines_;
   float textWidth_ = 0, textHeight_ = 0;

@@ -1,6 +1,8 @@
 #include <SDL_image.h>
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "../../core/TestGame.h"
 #include "base/Roots.h"
 #include "engine/core/Template.h"
@@ -105,6 +107,7 @@ TEST_F(TextTest, BreaksLinesAtBlanksAndLongWordsAnywhere) {
   EXPECT_EQ(lines("zombie\n\nzombie", word * 3), 3);
   EXPECT_EQ(lines("zombie\u00a0zombie", word * 1.5f), 2);  // no break at that blank, so within a word
   EXPECT_EQ(lines("zombiezombiezombie", word * 1.01f), 3);
+  EXPECT_EQ(lines("זומביזומביזומבי", TextLayout::measure("זומבי", style).x * 1.01f), 3);
   EXPECT_EQ(TextLayout::measure("", style), Vec2());
   EXPECT_EQ(TextLayout::measure("a\nb", style).y, 2 * TextLayout::measure("a", style).y);
 }
@@ -185,31 +188,33 @@ TEST_F(DrawnTextTest, CapitalsStandInTheMiddleOfTheirBox) {
   }
 }
 
-TEST_F(DrawnTextTest, NumbersReadToTheRightInEveryScript) {
+TEST_F(DrawnTextTest, WhatReadsToTheLeftStandsSoWithItsNumbersAndNamesToTheRight) {
+  std::filesystem::remove(game.app.options().content + "/fonts.json5");
+  game.write("fonts.json5", "{ fonts: { text: ['DejaVuSans-Bold'] } }");  // in one face all is as wide
   TextStyle style;
-  style.size = 60;
+  style.size = 32;
   text.setStyle(style);
-  const auto beginning = [&](const char* what) {  // as much of it as its first digit takes
+  const auto picture = [&](const std::string& what) {
     text.setText(what);
-    const std::vector<int> pixels = frame();
-    const auto isInk = [&](int x) {
-      for (int y = 0; y < HEIGHT; ++y) {
-        if (pixels[y * WIDTH + x] >= 128) return true;
-      }
-      return false;
-    };
-    int left = 0;
-    while (left < WIDTH && !isInk(left)) ++left;
-    std::vector<int> result;
-    for (int y = 0; y < HEIGHT; ++y) {
-      for (int x = left; x < left + 24; ++x) result.push_back(pixels[y * WIDTH + x] >= 128);
-    }
-    return result;
+    return frame();
   };
-  EXPECT_EQ(beginning("٤٫٩٩"), beginning("٤٫٤٤"));
-  EXPECT_EQ(beginning("שח4.99"), beginning("שח4.44"));  // behind the word, so to its left
-  EXPECT_EQ(beginning("4 שח"), beginning("9 שח"));      // before it, so to its right
-  EXPECT_NE(beginning("٤٫٩٩"), beginning("٩٫٩٩"));
+  const struct {
+    const char *written, *seen;  // the latter from left to right
+  } cases[] = {
+      {"٤٫٩٩", "٤٫٩٩"},
+      {"שח 4.99", "4.99 חש"},
+      {"4.99 שח", "חש 4.99"},
+      {"מחיר: ₪4.99!", "!₪4.99 :ריחמ"},
+      {"קנה (Max Power) 12", "12 (Max Power) הנק"},
+      {"Max (קנה 12) wins", "Max (12 הנק) wins"},
+      {"קנה 1 <color=#ffffff>שח</color>ור", "רוחש 1 הנק"},
+      {"קנה 12\nשח 7", "12 הנק\n7 חש"},
+  };
+  for (const auto& each : cases) {
+    const std::string asItStands = "\u202d" + std::regex_replace(each.seen, std::regex("\n"), "\n\u202d");
+    EXPECT_EQ(picture(each.written), picture(asItStands)) << each.written;
+  }
+  EXPECT_NE(picture("٤٫٩٩"), picture("٩٩٫٤"));
 }
 
 TEST_F(DrawnTextTest, LettersThatGrowNeverSpoilThoseOfLaterFrames) {
