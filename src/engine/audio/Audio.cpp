@@ -14,11 +14,12 @@
 
 namespace engine {
 
-constexpr double BETWEEN_LOOKS = 1;  // seconds, at whether the device is still there
+// Seconds between looks at whether the device is still there. While there is none they double.
+constexpr double BETWEEN_LOOKS = 1, MOST_BETWEEN_LOOKS = 30;
 
 Audio* Audio::running_ = nullptr;
 
-struct Audio::State {
+struct Audio::State : base::Referable {
   std::unique_ptr<SoundDevice> device;  // goes last
   Resources<Clip> clips{"sound",
                         [](const std::string& name) {
@@ -32,7 +33,7 @@ struct Audio::State {
   std::unique_ptr<Voices> voices;
   std::map<std::string, std::unique_ptr<PlaylistController>, std::less<>> controllers;
   std::set<std::string> unknown;  // logged already
-  double clock = 0, nextLook = 0;
+  double clock = 0, nextLook = 0, betweenLooks = BETWEEN_LOOKS;
   float masterPitch = 1;
   bool paused = false;
   bool hasSound = false;  // there was a device when the game began
@@ -51,10 +52,17 @@ struct Audio::State {
   // A headset is pulled out, a sound server starts anew: the game is heard again by what there is then.
   void lookAfterDevice() {
     if (!hasSound || paused || clock < nextLook) return;
-    nextLook = clock + BETWEEN_LOOKS;
+    nextLook = clock + betweenLooks;
     if (device && device->isConnected()) return;
-    if (device) useDevice(nullptr);  // there can be one at a time
-    useDevice(SoundDevice::open());
+    nextLook = INFINITY;  // not before that one has come
+    std::unique_ptr<SoundDevice> old = std::move(device);
+    useDevice(nullptr);
+    SoundDevice::replace(std::move(old), [self = base::Ref<State>(this)](std::unique_ptr<SoundDevice> next) {
+      if (!self) return;
+      self->betweenLooks = next ? BETWEEN_LOOKS : std::min(2 * self->betweenLooks, MOST_BETWEEN_LOOKS);
+      self->nextLook = self->clock + self->betweenLooks;
+      if (next) self->useDevice(std::move(next));
+    });
   }
 
   // Brings all that plays to this moment.
@@ -203,8 +211,6 @@ float Audio::volume(std::string_view channel) {
   State* state = now();
   return state ? state->mixer.volume(std::string(channel)) : 0;
 }
-
-float Audio::masterPitch() { return running_ ? running_->state_->masterPitch : 1; }
 
 bool Sound::isPlaying() const {
   Audio::State* state = Audio::now();

@@ -42,7 +42,6 @@ class Audio : public System {
   static void goTo(std::string_view snapshot, float seconds);  // moves all channels to the snapshot's volumes
   static float volume(std::string_view channel);               // at this moment, with all that acts on it
   static void setMasterPitch(float pitch);                     // of all that plays
-  static float masterPitch();
 
   void onStart() override;
   void onLayout() override;  // after everything has moved

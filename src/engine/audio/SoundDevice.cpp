@@ -115,6 +115,15 @@ struct SoundDevice::State {
   int sources = 0;
   std::unordered_map<const Clip*, ALuint> buffers;  // of those whose samples are there
 
+  static std::unique_ptr<State> open() {
+    auto state = std::make_unique<State>();
+    state->device = alcOpenDevice(nullptr);
+    if (state->device) state->context = alcCreateContext(state->device, nullptr);
+    if (!state->context || !alcMakeContextCurrent(state->context)) return nullptr;
+    alDistanceModel(AL_NONE);
+    return state;
+  }
+
   ~State() {
     for (ALuint source : idle) alDeleteSources(1, &source);
     for (ALuint source : finishing) alDeleteSources(1, &source);
@@ -133,12 +142,20 @@ struct SoundDevice::State {
 };
 
 std::unique_ptr<SoundDevice> SoundDevice::open() {
-  auto state = std::make_unique<State>();
-  state->device = alcOpenDevice(nullptr);
-  if (state->device) state->context = alcCreateContext(state->device, nullptr);
-  if (!state->context || !alcMakeContextCurrent(state->context)) return nullptr;
-  alDistanceModel(AL_NONE);
-  return std::unique_ptr<SoundDevice>(new SoundDevice(std::move(state)));
+  std::unique_ptr<State> state = State::open();
+  return state ? std::unique_ptr<SoundDevice>(new SoundDevice(std::move(state))) : nullptr;
+}
+
+void SoundDevice::replace(std::unique_ptr<SoundDevice> old, Taker taker) {
+  const auto state = std::make_shared<std::unique_ptr<State>>(old ? std::move(old->state_) : nullptr);
+  base::Tasks::run(
+      [state] {
+        state->reset();  // there can be one at a time
+        *state = State::open();
+      },
+      [state, taker = std::move(taker)] {
+        taker(*state ? std::unique_ptr<SoundDevice>(new SoundDevice(std::move(*state))) : nullptr);
+      });
 }
 
 SoundDevice::SoundDevice(std::unique_ptr<State> state) : state_(std::move(state)) {}

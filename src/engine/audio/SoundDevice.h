@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -18,6 +19,10 @@ class SoundDevice : public base::Referable {
   };
 
   static std::unique_ptr<SoundDevice> open();  // none when there is no device
+  // Closes one and opens what there is now, beside the main thread: that may take longer than a frame. Until the taker
+  // has the next one, or none, nothing else may sound.
+  using Taker = std::function<void(std::unique_ptr<SoundDevice> next)>;
+  static void replace(std::unique_ptr<SoundDevice> old, Taker taker);
   ~SoundDevice() override;
   // No longer once the headset was pulled out or the sound server has ended: nothing sounds on it again.
   bool isConnected() const;
