@@ -228,9 +228,10 @@ void SlotsMasterInternal::watchAd(const std::string& chestId, bool checkOnly, in
     });
     return;
   }
+  // The server hears of it for the next pause. Whether it does or not, the player has watched the video.
   show([=, this](bool isWatched) {
-    if (!isWatched) return finish(false, 0);
-    tallyforge_.watchAd(chestId, 0, [finish](bool ok, int) { finish(ok, 0); });
+    if (isWatched) tallyforge_.watchAd(chestId, 0, [](bool, int) {});
+    finish(isWatched, 0);
   });
 }
 
