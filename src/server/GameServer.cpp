@@ -16,7 +16,7 @@ namespace {
 
 using NativeComm::util::BGTask;
 
-constexpr int LEAST_ID = 10001, MOST_ID = 999'999;
+constexpr int LEAST_ID = 100'000, MOST_ID = 999'999;
 constexpr const char* DONE = "1";
 
 // One request, served over a copy of the data: what fails half-way changes nothing.
@@ -40,6 +40,26 @@ class Call {
     }
     if (path.ends_with("/tallyforge/missions.php")) return missions(request);
     throw Refusal("unknown page");
+  }
+
+  // All that is known of the player goes with him, and whoever asks again hears the same.
+  std::string renumber(const std::string& old) {
+    Json renumbered = under(data_, "renumbered");
+    if (!renumbered.has(old)) {
+      const std::string id = newPlayer();
+      const auto move = [&](Json rows) {
+        if (rows.has(old)) rows.set(id, rows.get(old));
+        rows.remove(old);
+      };
+      move(under(data_, "players"));
+      for (const auto& cycle : under(data_, "scores").entries()) move(cycle.value);
+      for (const auto& game : under(data_, "games").entries()) {
+        if (game.value.get("i") == Json(old)) Json(game.value).set("i", id);
+      }
+      under(under(data_, "players"), id).remove("n");  // that of a stand-in for a game service, which nobody chose
+      renumbered.set(old, id);
+    }
+    return renumbered.get(old).asString();
   }
 
  private:
@@ -155,15 +175,8 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
   std::lock_guard lock(mutex_);
   if (closed_) return {.error = "the server has ended", .status = 503};
   try {
-    Json data = data_.copy();
-    std::string body = Call(data, keyText_).serve(path, Request::ofForm(form));
-    std::string text = base::writeJson(data);
-    if (text != saved_) {
-      save(text);
-      data_ = data;
-      saved_ = std::move(text);
-    }
-    return {.body = std::move(body), .status = 200};
+    return {.body = change([&](Json data) { return Call(data, keyText_).serve(path, Request::ofForm(form)); }),
+            .status = 200};
   } catch (const Refusal& refusal) {
     base::Log::info("game server: refused a request to " + std::string(path) + ": " + refusal.what());
     return {.error = refusal.what(), .status = 400};
@@ -171,6 +184,18 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
     base::Log::exception("the game server could not answer " + std::string(path));
     return {.error = "the server failed", .status = 500};
   }
+}
+
+std::string GameServer::change(const std::function<std::string(Json)>& work) {
+  Json data = data_.copy();
+  std::string result = work(data);
+  std::string text = base::writeJson(data);
+  if (text != saved_) {
+    save(text);
+    data_ = data;
+    saved_ = std::move(text);
+  }
+  return result;
 }
 
 void GameServer::save(const std::string& text) {
@@ -219,5 +244,16 @@ void GameServer::stopInProcess() {
 }
 
 bool GameServer::canSaveInProcess() { return !inProcess || inProcess->canSave(); }
+
+std::string GameServer::ownIdInProcess(const std::string& id) {
+  constexpr size_t DIGITS_ONCE = 5;
+  std::string result = id;
+  if (!inProcess || id.size() != DIGITS_ONCE) return result;
+  base::guarded("a player's new number", [&] {
+    std::lock_guard lock(inProcess->mutex_);
+    result = inProcess->change([&](Json data) { return Call(data, inProcess->keyText_).renumber(id); });
+  });
+  return result;
+}
 
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -25,10 +26,14 @@ class GameServer {
   static void startInProcess(const std::string& dataFolder, const std::string& keyText);
   static void stopInProcess();
   static bool canSaveInProcess();  // false while that server finds no room for what it has to remember
+  // That server once gave each game's first player the same number, 10001. Where such a one is known, it gives him one
+  // of his own, which he can take to a server that others share. Any other id stays as it is.
+  static std::string ownIdInProcess(const std::string& id);
 
  private:
   bool canSave();
   void close();
+  std::string change(const std::function<std::string(Json)>& work);  // saved as a whole, or not at all
   void save(const std::string& text);
 
   const std::string file_;

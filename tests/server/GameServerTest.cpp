@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "NativeComm/util/BGTask.h"
 #include "NativeComm/util/Disk.h"
 #include "base/Clock.h"
 #include "base/Crypto.h"
@@ -76,6 +79,33 @@ TEST_F(GameServerTest, GivesAnIdOnceAndKeepsItOverARestart) {
   EXPECT_NE(newPlayer(), first);
   server = std::make_unique<GameServer>(folder.path("elsewhere"), KEY);
   EXPECT_NE(newPlayer(), first) << "they may meet";
+}
+
+TEST_F(GameServerTest, WhoHadTheNumberOfManyGetsHisOwnAndKeepsAllElse) {
+  const std::string player = newPlayer(), game = base::newUuid();
+  play(player, "0", 4000);
+  askJson("missions", {{"r", "3"}, {"t", "0"}, {"i", player}, {"g", game}});
+  ask("missions", {{"r", "1"}, {"p", "7"}, {"e", secret("{\"i\":\"" + player + "\",\"f\":\"fb7\"}")}});
+  std::string data = *NativeComm::util::BGTask::readStorage(folder.path("gameserver.json"));
+  for (size_t at; (at = data.find(player)) != std::string::npos;) data.replace(at, player.size(), "10001");
+  std::set<std::string> ids;
+  for (const char* home : {"one", "one", "two"}) {  // the first game ends before it has saved its number
+    if (!std::filesystem::exists(folder.path(home))) folder.write(std::string(home) + "/gameserver.json", data);
+    GameServer::startInProcess(folder.path(home), KEY);
+    ids.insert(GameServer::ownIdInProcess("10001"));
+    GameServer::stopInProcess();
+  }
+  EXPECT_EQ(ids.size(), 2u);
+  EXPECT_FALSE(ids.contains("10001"));
+
+  server = std::make_unique<GameServer>(folder.path("two"), KEY);
+  EXPECT_EQ(finish(game, 5000).get("r"), Json(int64_t{1}));
+  const std::string cycle = base::writeJson(askJson("missions", {{"r", "2"}, {"t", "0"}, {"i", "x"}}).get("c"));
+  const Json rows =
+      askJson("missions", {{"r", "5"}, {"i", "x"}, {"t", "0"}, {"c", cycle}, {"f", R"(["fb7"])"}}).get("a");
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows.at(0).get("s"), Json(int64_t{5000}));
+  EXPECT_TRUE(ids.contains(rows.at(0).get("i").asString()));
 }
 
 TEST_F(GameServerTest, NamesEveryRunningChestAndOpensItInTime) {

@@ -15,6 +15,7 @@
 #include "NativeComm/util/CoreNativeBehaviour.h"
 #include "NativeComm/util/MarketInfo.h"
 #include "base/Log.h"
+#include "server/GameServer.h"
 
 // What the core does for the player: tutorial, ads, sound, rating, notifications, worlds and levels.
 namespace kvlib {
@@ -193,7 +194,16 @@ void GCore::onUpdateFirebaseToken() {
 
 Text GCore::getFIRToken() { return s_->savedText(PREF_FIB_TOKEN); }
 void GCore::saveFIRToken(const std::string& token) { s_->save->setTimedValue(PREF_FIB_TOKEN, token).commit(); }
-Text GCore::getTallyforgeId() { return s_->savedText(PREF_TALLYFORGE_ID); }
+
+Text GCore::getTallyforgeId() {
+  const Text id = s_->savedText(PREF_TALLYFORGE_ID);
+  if (!id) return id;
+  // An old save, also one that another device left in the cloud, may name him by a number that many have.
+  const std::string own = server::GameServer::ownIdInProcess(*id);
+  if (own != *id) s_->save->set(PREF_TALLYFORGE_ID, own);
+  return own;
+}
+
 void GCore::setTallyforgeId(const std::string& id) { s_->save->set(PREF_TALLYFORGE_ID, id).commit(); }
 
 // --- worlds and levels ---
