@@ -31,6 +31,9 @@ struct HttpResponse {
 // call of its callback, on the main thread: also after 15 s without a byte, which is an error.
 class Http {
  public:
+  // The error of an answer that says that the request itself is wrong, and would be the next time.
+  static constexpr const char* REFUSED = "HTTP status 400";
+
   using Callback = std::function<void(HttpResponse)>;
   static void send(HttpRequest request, Callback done);
 

@@ -179,7 +179,7 @@ base::HttpResponse GameServer::answer(std::string_view path, std::string_view fo
             .status = 200};
   } catch (const Refusal& refusal) {
     base::Log::info("game server: refused a request to " + std::string(path) + ": " + refusal.what());
-    return {.error = refusal.what(), .status = 400};
+    return {.error = base::Http::REFUSED, .status = 400};
   } catch (const std::exception&) {
     base::Log::exception("the game server could not answer " + std::string(path));
     return {.error = "the server failed", .status = 500};

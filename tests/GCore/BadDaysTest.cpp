@@ -299,6 +299,26 @@ TEST_F(BadDaysTest, TheServerHearsOfEverythingInTheEnd) {
   errors.clear();
 }
 
+TEST_F(BadDaysTest, AMissionsResultCountsThoughItsAnswerWasLostAndTheGameEnded) {
+  int endTime = 0, least = 0;
+  for (const Mood mood : {Mood::Silent, Mood::Gone}) {
+    core().getFBManager().startMission(
+        MissionType::Daily, [](auto mission, auto) { ASSERT_TRUE(mission); }, nullptr);
+    pass(1);
+    server.setMood(mood);
+    play("Endless1", 0, false);
+    restart();
+    FBManager& missions = core().getFBManager();
+    EXPECT_EQ(missions.getMedalsForOldestNonCompletedCycle(MissionType::Daily, endTime, least), 0);
+    server.setMood(Mood::Well);
+    inventory().addGold(1, false, true, false);  // something to tell the server
+    pass(100);
+    EXPECT_GT(missions.getMedalsForOldestNonCompletedCycle(MissionType::Daily, endTime, least), 0);
+    EXPECT_EQ(core().getTransactionsLog().get(Tallyforge::PREF_RESULTS).size(), 0u);
+    missions.getCycles().clear();
+  }
+}
+
 // --- the end of the game between paying and granting ---
 
 // At each save the game could end: whatever it holds must be paid and granted, or neither.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 
 #include "GCore/core/Types.h"
@@ -9,20 +8,13 @@
 
 namespace kvlib {
 
-// A mission result that the server did not confirm and that is sent again.
-struct FBScoreError {
-  MissionType mType;
-  int score;
-  int cycle;
-};
-
 // The log of progress events and the client of the game server: uploads, chest and time checks, missions.
 //
 // The events wait in the save until the server has taken them: an upload leaves a while after the last event, or when
 // the game is paused. Uploads and chest requests go one at a time, everything else as it comes.
 class Tallyforge : public base::Referable {
  public:
-  static constexpr const char* PREF_TALLYFORGE = "evnt";
+  static constexpr const char *PREF_TALLYFORGE = "evnt", *PREF_RESULTS = "mres";
   static constexpr int GAME_ID = 13;
   static constexpr int SEND_EVENTS_AFTER_SECONDS = 90;
   static constexpr int SEND_EVENTS_WITHOUT_ID_AFTER_SECONDS = 3;
@@ -64,7 +56,7 @@ class Tallyforge : public base::Referable {
   void saveFacebookId(const std::string& fbId, Action<bool> cb);
   void loadMissionState(MissionType mType, bool startGame, Action<std::shared_ptr<MissionState>> cb);
   void endMission(MissionType mType, int cycle, const std::string& gameId, int score, Action<bool, int, int, int> cb,
-                  bool checkForErrors);
+                  bool checkForErrors);  // kept until the server has taken or refused it
   // `friends` is a list of ids or null. The object is null on failure; the text is the player's server id.
   void loadScores(MissionType mType, int cycle, const Json& friends, Action<Json, std::string> cb);
   void loadCycleRewards(const std::string& json, Action<Json> cb);  // a list, or null
@@ -73,7 +65,7 @@ class Tallyforge : public base::Referable {
                        Action<std::optional<std::vector<FBScore>>> cb);
   void saveSociaServicesData(const std::string& name, Action<bool> cb);
   void saveTimelineRank(TimelineType timeline, int rank, Action<bool> cb);
-  void checkScoreErrors();                   // once the server can be reached again
+  void checkScoreErrors();                   // sends those results again; once the server can be reached
   Text encryptString(const std::string& s);  // none without a key text
 
  private:
@@ -95,7 +87,9 @@ class Tallyforge : public base::Referable {
 
   // Sends a form. The caller hears once: the parts of the tuple that `read` makes of the answer, or zeros and nulls.
   template <class Read, class Callback>
-  void ask(const std::string& url, NativeComm::Fields form, Read read, Callback cb, const char* unreadable = nullptr);
+  void ask(const std::string& url, NativeComm::Fields form, Read read, Callback cb, const char* unreadable = nullptr,
+           Action<> onRefused = nullptr);
+  Json getWaitingResults();                                                             // of missions, by game id
   void askWhetherDone(const std::optional<NativeComm::Fields>& form, Action<bool> cb);  // false without a form
   // The fields of an enciphered mission request; none when it can't be enciphered here.
   std::optional<NativeComm::Fields> secretForm(int request, const Json& secret);
@@ -109,10 +103,10 @@ class Tallyforge : public base::Referable {
 
   int sendIndex_ = 0;  // of the latest attempt; an upload that waits for its moment under an older one is off
   bool isInSendReq_ = false;
-  int failures_ = 0;                                 // uploads and chest requests in a row that the server didn't take
-  Action<> chestSender_;                             // waits for the end of the request under way
-  std::map<std::string, FBScoreError> scoreErrors_;  // by game id
-  // Chests and timed rewards that the server is being asked about: who taps twice meanwhile doesn't get them twice.
+  int failures_ = 0;      // uploads and chest requests in a row that the server didn't take
+  Action<> chestSender_;  // waits for the end of the request under way
+  // Chests, timed rewards and results that the server is being asked about: who taps twice meanwhile doesn't get them
+  // twice.
   std::set<std::string> inCheck_;
 };
 

@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "GCore/core/FBManager.h"
 #include "GCore/core/FBScore.h"
 #include "GCore/core/GCore.h"
@@ -7,8 +5,10 @@
 #include "GCore/core/MissionState.h"
 #include "GCore/core/Read.h"
 #include "GCore/core/Tallyforge.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/Conv.h"
 #include "base/Crypto.h"
+#include "base/Http.h"
 #include "base/Log.h"
 #include "server/Protocol.h"
 
@@ -46,19 +46,21 @@ std::string numberText(MissionType type) { return std::to_string(static_cast<int
 }  // namespace
 
 template <class Read, class Callback>
-void Tallyforge::ask(const std::string& url, Fields form, Read read, Callback cb, const char* unreadable) {
-  core_.wwwRequest(
-      url, std::move(form),
-      [self = base::Ref(this), read = std::move(read), cb = std::move(cb), unreadable](const Text& bytes, const Text&) {
-        if (!self) return;
-        decltype(read(*bytes)) results{};
-        try {
-          if (bytes) results = read(*bytes);
-        } catch (const std::exception& error) {
-          if (unreadable) base::Log::error(std::string(unreadable) + error.what() + " | " + *bytes);
-        }
-        std::apply(cb, std::move(results));
-      });
+void Tallyforge::ask(const std::string& url, Fields form, Read read, Callback cb, const char* unreadable,
+                     Action<> onRefused) {
+  core_.wwwRequest(url, std::move(form),
+                   [self = base::Ref(this), read = std::move(read), cb = std::move(cb), unreadable,
+                    onRefused = std::move(onRefused)](const Text& bytes, const Text& failure) {
+                     if (!self) return;
+                     if (onRefused && failure == base::Http::REFUSED) onRefused();
+                     decltype(read(*bytes)) results{};
+                     try {
+                       if (bytes) results = read(*bytes);
+                     } catch (const std::exception& error) {
+                       if (unreadable) base::Log::error(std::string(unreadable) + error.what() + " | " + *bytes);
+                     }
+                     std::apply(cb, std::move(results));
+                   });
 }
 
 // --- chests and timed rewards ---
@@ -180,13 +182,21 @@ void Tallyforge::loadMissionState(MissionType mType, bool startGame, Action<std:
       });
 }
 
+// The result waits in the save until the server has answered, for the answer may get lost and the game may end before
+// it. The server counts the better of two results, so that one which arrives twice counts once.
 void Tallyforge::endMission(MissionType mType, int cycle, const std::string& gameId, int score,
                             Action<bool, int, int, int> cb, bool checkForErrors) {
   const auto form = secretForm(4, Json::object({{"g", gameId}, {"s", score}}));
-  if (!form) {
-    scoreErrors_[gameId] = {mType, score, cycle};
-    return cb(false, 0, 0, 0);
+  if (!form || !inCheck_.insert(gameId).second) return cb(false, 0, 0, 0);
+  Json waiting = getWaitingResults();
+  if (!waiting.has(gameId)) {
+    waiting.set(gameId, Json::object({{"t", static_cast<int>(mType)}, {"c", cycle}, {"s", score}}));
+    core_.getTransactionsLog().commit();
   }
+  const auto forget = [this, gameId] {
+    getWaitingResults().remove(gameId);
+    core_.getTransactionsLog().commit();
+  };
   ask(
       getMissionsUrl(), *form,
       [](const std::string& body) {
@@ -195,23 +205,27 @@ void Tallyforge::endMission(MissionType mType, int cycle, const std::string& gam
                           numberIn(reply, "l"));
       },
       [=, this, cb = std::move(cb)](bool isOK, bool isHighScore, int rank, int medals, int leastMedals) {
+        inCheck_.erase(gameId);
         if (isOK) {
-          scoreErrors_.erase(gameId);
+          forget();
           if (checkForErrors) checkScoreErrors();
-        } else {
-          scoreErrors_[gameId] = {mType, score, cycle};
         }
         cb(isHighScore, rank, medals, leastMedals);
-      });
+      },
+      nullptr, forget);
 }
 
+Json Tallyforge::getWaitingResults() { return objectUnder(core_.getTransactionsLog(), PREF_RESULTS); }
+
 void Tallyforge::checkScoreErrors() {
-  const auto errors = std::exchange(scoreErrors_, {});  // whatever fails again comes back
-  for (const auto& [gameId, error] : errors) {
+  const std::vector<Json::Entry> waiting = core_.getTransactionsLog().get(PREF_RESULTS).entries();
+  for (const auto& [gameId, result, line] : waiting) {
+    const auto mType = static_cast<MissionType>(intIn(result, "t"));
+    const int cycle = intIn(result, "c");
     endMission(
-        error.mType, error.cycle, gameId, error.score,
-        [this, error](bool, int, int medals, int leastMedals) {
-          core_.getFBManager().saveMedalsForPosition(error.mType, error.cycle, medals, leastMedals);
+        mType, cycle, gameId, intIn(result, "s"),
+        [this, mType, cycle](bool, int, int medals, int leastMedals) {
+          core_.getFBManager().saveMedalsForPosition(mType, cycle, medals, leastMedals);
         },
         false);
   }

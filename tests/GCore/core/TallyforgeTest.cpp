@@ -334,6 +334,10 @@ TEST_F(TallyforgeTest, AResultThatWasLostFollowsTheNextOne) {
   tally().loadMissionState(MissionType::Daily, false, [](const auto& state) { EXPECT_TRUE(state); });
   pass(0.5f);
   EXPECT_EQ(takeRequests().size(), 2u) << "also before the next mission";
+  answer = [](const base::HttpRequest&) { return base::HttpResponse{.status = 400}; };
+  finish("six");
+  replyWith(R"({"n":0,"r":3,"m":20,"l":5})");
+  EXPECT_EQ(finish("seven"), 1u) << "what was refused would be refused again";
   errors.clear();  // no such mission was ever started here
 }
 
