@@ -212,8 +212,11 @@ void FBManager::loadEndCycleRewards(Action<std::shared_ptr<EndCycleRewards>> cb)
   if (isInRewardReq_) return cb(nullptr);
   std::vector<std::string> due;
   Json asked = Json::list();
+  bool playedAlone = false;
   for (const auto& [name, cycle, line] : getCycles().entries()) {
     if (isCompleted(cycle) || secondsSinceEnd(cycle) <= CYCLE_MIN_CHECK_TIME_SECONDS) continue;
+    if (due.empty()) playedAlone = boolIn(cycle, PREF_C_PLAYED_ALONE);
+    if (boolIn(cycle, PREF_C_PLAYED_ALONE) != playedAlone) continue;  // another server is asked the next time
     due.push_back(name);
     asked.push(Json::object({{"c", intIn(cycle, PREF_C_CYCLE)}, {"t", intIn(cycle, PREF_C_TYPE)}}));
   }
@@ -221,16 +224,17 @@ void FBManager::loadEndCycleRewards(Action<std::shared_ptr<EndCycleRewards>> cb)
 
   if (lastConsumer_) std::exchange(lastConsumer_, nullptr)->invalidate();
   isInRewardReq_ = true;
-  tallyforge_.loadCycleRewards(base::writeJson(asked), [this, due, cb = std::move(cb)](const Json& answer) {
-    isInRewardReq_ = false;
-    if (!answer.isList()) return cb(nullptr);
-    lastConsumer_ = std::make_shared<EndCycleRewards>([this, due, answer] { return collectRewards(due, answer); });
-    try {
-      cb(lastConsumer_);
-    } catch (const std::exception& error) {
-      base::Log::info(std::string("EXX: ") + error.what());
-    }
-  });
+  tallyforge_.loadCycleRewards(
+      base::writeJson(asked), playedAlone, [this, due, cb = std::move(cb)](const Json& answer) {
+        isInRewardReq_ = false;
+        if (!answer.isList()) return cb(nullptr);
+        lastConsumer_ = std::make_shared<EndCycleRewards>([this, due, answer] { return collectRewards(due, answer); });
+        try {
+          cb(lastConsumer_);
+        } catch (const std::exception& error) {
+          base::Log::info(std::string("EXX: ") + error.what());
+        }
+      });
 }
 
 // The save may have been replaced or merged since the question: what another device has collected is not paid again.
@@ -261,6 +265,15 @@ EndCycleRewards::Rewards FBManager::collectRewards(const std::vector<std::string
   }
   if (!result.empty()) getStorage().commit();
   return result;
+}
+
+void FBManager::onServerChanged(bool wasAlone) {
+  getData().remove(PREF_PLAYER_NAME);
+  setFBIdSavedToServer(false);
+  if (!wasAlone) return;
+  for (const auto& each : getCycles().entries()) {
+    if (!isCompleted(each.value)) Json(each.value).set(PREF_C_PLAYED_ALONE, true);
+  }
 }
 
 // --- merging ---

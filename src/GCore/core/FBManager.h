@@ -18,7 +18,8 @@ class FBManager {
                               *PREF_FB_ID_IS_SAVED = "fis", *PREF_PLAYER_NAME = "pna";
   // Of a cycle's record.
   static constexpr const char *PREF_C_COMPLETED = "c", *PREF_C_TIME = "t", *PREF_C_CYCLE = "s", *PREF_C_TYPE = "y",
-                              *PREF_C_PLAYS = "p", *PREF_C_MEDALS = "m", *PREF_C_MEDALS_LOW = "l";
+                              *PREF_C_PLAYS = "p", *PREF_C_MEDALS = "m", *PREF_C_MEDALS_LOW = "l",
+                              *PREF_C_PLAYED_ALONE = "a";  // before he came to a server that others share
   static constexpr int CYCLE_KEEP_DATA = 1296000;
   static constexpr int CYCLE_MIN_CHECK_TIME_SECONDS = 480;
   static constexpr int FB_USER_CACHE_LEN = 3600;
@@ -42,6 +43,7 @@ class FBManager {
   void tryLoadRewards();
   void loadEndCycleRewards(Action<std::shared_ptr<EndCycleRewards>> cb);
   void merge(const Json& newData);
+  void onServerChanged(bool wasAlone);
 
   NativeComm::storage2::CloudLogStorage2& getStorage();
   Json getData();

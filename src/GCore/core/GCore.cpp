@@ -201,6 +201,7 @@ void GCore::initCore(Action<> initCB) {
 void GCore::onCoreReady(const Action<>& initCB) {
   s_->save->setCommitEnabled(false);  // until the game's own scene runs
   initTutorialOldUser();
+  s_->tallyforge->greetServer();
   initReferer();
   getPackageVersion([this](const Text& version) {
     if (!version) return;

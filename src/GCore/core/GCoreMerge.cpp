@@ -34,7 +34,7 @@ void GCore::resolveTransactionsLogConflict(CloudLogStorage2& storage, const Json
   static const std::set<std::string_view> LATER_WINS = {PREF_FIB_TOKEN, PREF_LAST_LEVEL_PLAYED, PREF_SOUNDS,
                                                         PREF_NOTIFICATIONS, PREF_AIM_ASSIST};
   static const std::set<std::string_view> OWN_STAYS = {OfferManager::PREF_OFFER_MANAGER, PREF_TALLYFORGE_ID,
-                                                       Daily::PREF_DAILY_REWARD};
+                                                       Tallyforge::PREF_SERVER, Daily::PREF_DAILY_REWARD};
   const std::string medalsKey = s_->timelineMedals->getPrefKey();
   const std::string xpKey = s_->timelineXP->getPrefKey();
   const int campaignsAhead = intIn(newData, PREF_CAMPAIGN_DIFF) - static_cast<int>(getCampaignDifficulty());

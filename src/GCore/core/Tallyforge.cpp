@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "GCore/core/CustomComponent.h"
+#include "GCore/core/FBManager.h"
 #include "GCore/core/GCore.h"
 #include "GCore/core/Read.h"
-#include "NativeComm/storage2/CloudStorage2.h"
+#include "GCore/economy/SlotsMasterInternal.h"
+#include "GCore/economy/Timeline.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "NativeComm/util/BGTask.h"
 #include "NativeComm/util/CoreNativeBehaviour.h"
 #include "base/Clock.h"
@@ -19,6 +22,7 @@ namespace kvlib {
 namespace {
 
 using NativeComm::CoreNativeBehaviour;
+using NativeComm::storage2::CloudLogStorage2;
 using NativeComm::util::BGTask;
 
 constexpr int MOST_DOUBLINGS = 5;  // of the delay before the next upload, while the server doesn't answer
@@ -55,13 +59,29 @@ std::string Tallyforge::getBaseUrl() const { return getUrl("complexity"); }
 std::string Tallyforge::getTimeUrl() const { return getUrl("time"); }
 std::string Tallyforge::getMissionsUrl() const { return getUrl("missions"); }
 
-std::string Tallyforge::getUrl(const char* page) const {
+std::string Tallyforge::getHost() const {
   const GCore::Settings& settings = GCore::settings();
-  const bool isDevelopment = core_.getPlatform() == NativeComm::NComm::Platform::Other;
-  std::string host = isDevelopment ? settings.developmentHost : settings.serverHost;
-  if (host.empty()) host = server::LOCAL_HOST;
-  if (host.find("://") == std::string::npos) host = "https://" + host;
-  return host + (isDevelopment ? "/dev" : "") + "/tallyforge/" + page + ".php";
+  const std::string& host = isDevelopment() ? settings.developmentHost : settings.serverHost;
+  if (host.empty()) return server::LOCAL_HOST;
+  return host.find("://") == std::string::npos ? "https://" + host : host;
+}
+
+bool Tallyforge::isDevelopment() const { return core_.getPlatform() == NativeComm::NComm::Platform::Other; }
+
+std::string Tallyforge::getUrl(const char* page) const {
+  return getHost() + (isDevelopment() ? "/dev" : "") + "/tallyforge/" + page + ".php";
+}
+
+// One that he comes to for the first time knows nothing of him: neither what runs nor what the last one was told.
+void Tallyforge::greetServer() {
+  CloudLogStorage2& save = core_.getTransactionsLog();
+  const std::string host = getHost(), before = textIn(save.getData(), PREF_SERVER).value_or(server::LOCAL_HOST);
+  if (host == before) return;
+  core_.getSlotsMasterInternal().keepRunningChests();
+  core_.getFBManager().onServerChanged(before == server::LOCAL_HOST);
+  core_.getXPTimeline().onServerChanged();
+  core_.getMedalsTimeline().onServerChanged();
+  save.set(PREF_SERVER, host);
 }
 
 // --- the list of events ---

@@ -14,7 +14,7 @@ namespace kvlib {
 // the game is paused. Uploads and chest requests go one at a time, everything else as it comes.
 class Tallyforge : public base::Referable {
  public:
-  static constexpr const char *PREF_TALLYFORGE = "evnt", *PREF_RESULTS = "mres";
+  static constexpr const char *PREF_TALLYFORGE = "evnt", *PREF_RESULTS = "mres", *PREF_SERVER = "srvr";
   static constexpr int GAME_ID = 13;
   static constexpr int SEND_EVENTS_AFTER_SECONDS = 90;
   static constexpr int SEND_EVENTS_WITHOUT_ID_AFTER_SECONDS = 3;
@@ -40,6 +40,7 @@ class Tallyforge : public base::Referable {
   static int getTimeSinceEpoch(double unixSeconds);
   static std::string getMD5(const std::string& input);
 
+  void greetServer();  // once the save is there
   std::string getBaseUrl() const;
   std::string getTimeUrl() const;
   std::string getMissionsUrl() const;
@@ -59,7 +60,8 @@ class Tallyforge : public base::Referable {
                   bool checkForErrors);  // kept until the server has taken or refused it
   // `friends` is a list of ids or null. The object is null on failure; the text is the player's server id.
   void loadScores(MissionType mType, int cycle, const Json& friends, Action<Json, std::string> cb);
-  void loadCycleRewards(const std::string& json, Action<Json> cb);  // a list, or null
+  // A list, or null. Cycles that were played alone are known to the server inside the game.
+  void loadCycleRewards(const std::string& json, bool playedAlone, Action<Json> cb);
   void saveFIRToken(const std::string& token, Action<bool> cb);
   void loadRangeScores(MissionType mType, int cycle, int rangeMin, int rangeMax, const Text& fbId, const Json& friends,
                        Action<std::optional<std::vector<FBScore>>> cb);
@@ -74,6 +76,8 @@ class Tallyforge : public base::Referable {
   };
   static Package preparePackage(const Json& reqData);
   static NativeComm::Fields getForm(const Package& package);
+  bool isDevelopment() const;
+  std::string getHost() const;
   std::string getUrl(const char* page) const;
 
   void sendEvents2(bool forced);

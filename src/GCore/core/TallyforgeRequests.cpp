@@ -263,11 +263,12 @@ void Tallyforge::loadRangeScores(MissionType mType, int cycle, int rangeMin, int
       std::move(cb), "WTF: ");
 }
 
-void Tallyforge::loadCycleRewards(const std::string& json, Action<Json> cb) {
+void Tallyforge::loadCycleRewards(const std::string& json, bool playedAlone, Action<Json> cb) {
   const Text id = onGetTallyforgeId_();
   if (!id) return cb(nullptr);
   ask(
-      getMissionsUrl(), {{"r", "6"}, {"i", *id}, {"j", json}, {"n", "1"}},
+      playedAlone ? std::string(server::LOCAL_HOST) + "/tallyforge/missions.php" : getMissionsUrl(),
+      {{"r", "6"}, {"i", *id}, {"j", json}, {"n", "1"}},
       [](const std::string& body) { return std::tuple(listIn(body)); }, std::move(cb), "WTF: ");
 }
 

@@ -37,6 +37,7 @@ class Timeline {
   void setServerRank(int rank);
   void checkServerRank();
   void onResume() { checkServerRank(); }
+  void onServerChanged() { getData().remove(PREF_SERVER_RANK); }
   void merge(const Json& newData);
 
  private:
