@@ -53,7 +53,7 @@ Json achievement(const char* id, int progress, const char* name, const char* des
 // Prices of many countries, to see whether every one can be drawn.
 std::string testPrice(const std::string& productId) {
   static const std::pair<const char*, const char*> prices[] = {
-      {"d_set", "1,09 €"},      {"d_double_set", "US$ 2.99"},    {"d_pack", "٤٫٩٩ د.إ"},
+      {"d_set", "1,09 €"},      {"d_double_set", "US$ 2.99"},  {"d_pack", "٤٫٩٩ د.إ"},
       {"d_big_pack", "¥1,200"}, {"d_huge_pack", "1 990,00 ₽"}, {"d_vault", "₹ 4,999.00"},
   };
   for (const auto& [fragment, price] : prices) {

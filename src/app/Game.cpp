@@ -41,7 +41,8 @@ void showIcon(const std::string& file) {
 Game::Game(const Options& options) {
   const bool hasWindow = options.picture == Picture::Window;
   if (!options.data.empty()) folderLock_.emplace(options.data);
-  app_ = std::make_unique<App>(App::Options{.content = options.content, .extraContent = options.extraContent, .data = options.data});
+  app_ = std::make_unique<App>(
+      App::Options{.content = options.content, .extraContent = options.extraContent, .data = options.data});
   addSystems(*app_,
              {.mode = modeOf(options.picture),
               .width = options.width,

@@ -26,7 +26,7 @@ class Game {
   struct Options {
     std::string content = base::gamePath("content");
     std::string extraContent;  // a test's own, looked in first
-    std::string data;  // the player's folder; empty: a new player, forgotten at the end
+    std::string data;          // the player's folder; empty: a new player, forgotten at the end
     Picture picture = Picture::Window;
     bool drawsUnseen = false;  // in memory: also frames that nobody saves
     Save save = Save::AsItIs;

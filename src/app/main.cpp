@@ -53,7 +53,8 @@ float number(const std::string& option, const std::string& text) {
 engine::Edges edges(const std::string& option, const std::string& text) {
   engine::Edges result;
   char rest = 0;
-  const int count = std::sscanf(text.c_str(), "%f,%f,%f,%f%c", &result.low.x, &result.high.x, &result.high.y, &result.low.y, &rest);
+  const int count =
+      std::sscanf(text.c_str(), "%f,%f,%f,%f%c", &result.low.x, &result.high.x, &result.high.y, &result.low.y, &rest);
   if (count != 4) throw std::runtime_error(option + " needs four numbers like 94,94,0,42, not " + text);
   return result;
 }

@@ -41,7 +41,7 @@ class GameServer {
   std::mutex mutex_;
   bool closed_ = false;
   Json data_;
-  std::string saved_;        // the file's content
+  std::string saved_;  // the file's content
   std::atomic<bool> isSaveLost_ = false;
   bool isReadable_ = false;  // otherwise the file is kept aside before another takes its place
 };

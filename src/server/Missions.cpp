@@ -10,8 +10,8 @@ namespace server {
 
 namespace {
 
-constexpr int64_t FIRST_CYCLE = 1672617600;       // Monday, 2023-01-02 00:00 UTC
-constexpr int64_t LENGTH[] = {86400, 7 * 86400};  // of a cycle, by type
+constexpr int64_t FIRST_CYCLE = 1672617600;        // Monday, 2023-01-02 00:00 UTC
+constexpr int64_t LENGTH[] = {86400, 7 * 86400};   // of a cycle, by type
 constexpr int64_t TIME_TO_FINISH[] = {450, 2700};  // for runs that began before its end; a siege can be long
 constexpr int64_t KEEP_GAMES = 7 * 86400;
 constexpr int LONGEST_LIST = 100;

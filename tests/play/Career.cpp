@@ -155,7 +155,8 @@ void Career::fortify(int level) {
 }
 
 void Career::goHome() {
-  if (!learnsInHub && GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
+  if (!learnsInHub &&
+      GameRun::state() == GameState::GameOverWon) {  // he does at home what those of the hub would show him
     for (int step : {100, 200, 300, 400}) core().completeTutorial(step);
   }
   const auto isThere = [] { return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay; };

@@ -38,9 +38,9 @@ class Career {
   int upgradeCards();  // how many times
   static void equipBest();
   static kvlib::ICard* bestCard(kvlib::ObjectType type);  // of the weapons or gear that he owns
-  void hearServer();  // what it answers to all that was asked
-  void mount(const std::string& vehicleId);  // for the next level
-  void fortify(int level);                   // his home base
+  void hearServer();                                      // what it answers to all that was asked
+  void mount(const std::string& vehicleId);               // for the next level
+  void fortify(int level);                                // his home base
   static std::vector<KTV::Level*> campaign();
 
   GameRun game;

@@ -299,7 +299,8 @@ std::shared_ptr<kvlib::MissionState> GameRun::missionOf(KTV::Level& level) {
   for (int i = 0; i < 10 && !mission; ++i) {  // none as long as the server hasn't answered
     kvlib::GCore::get().getFBManager().startMission(
         isDaily ? kvlib::MissionType::Daily : kvlib::MissionType::Weekly,
-        [&](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) { mission = state; }, {});
+        [&](std::shared_ptr<kvlib::MissionState> state, std::shared_ptr<kvlib::QuickPurchase>) { mission = state; },
+        {});
     pass(1);
   }
   EXPECT_TRUE(mission);
@@ -380,8 +381,8 @@ bool GameRun::followHints(const std::function<bool()>& isOver) {
     }
   }
   const auto* info = dynamic_cast<KTV::TutorialControllerInfo*>(Assets::find("framework/ControlsTutorial"));
-  ADD_FAILURE() << "The tutorial stays at step " << info->TutorialController()->CurrentStepIndex() << ". So far: " << testing::PrintToString(events)
-                << "\nErrors: " << testing::PrintToString(errors);
+  ADD_FAILURE() << "The tutorial stays at step " << info->TutorialController()->CurrentStepIndex()
+                << ". So far: " << testing::PrintToString(events) << "\nErrors: " << testing::PrintToString(errors);
   return false;
 }
 

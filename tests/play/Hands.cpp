@@ -60,7 +60,7 @@ class Thumbs : public Hands {
       return;
     }
     const Object* object = GameRun::find(stick);
-    if (!object) return;  // the game holds it back for now
+    if (!object) return;                                            // the game holds it back for now
     const Object& base = object->get<Joystick>()->base().object();  // a thumb has brought it to where it lies
     if (!isDown) devices().touchDown(finger, pixelOf(base));
     devices().touchMove(finger, pixelOf(base, direction * (UiRect::find(base)->worldRect().height * 0.45f)));

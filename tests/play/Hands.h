@@ -19,7 +19,7 @@ class Hands {
   virtual void press(engine::Object& control) = 0;  // of the interface
   virtual void goBack() = 0;
   // In a level, until told otherwise.
-  virtual void walk(float direction) = 0;         // -1 to 1; 0 stops
+  virtual void walk(float direction) = 0;          // -1 to 1; 0 stops
   virtual void shoot(engine::Vec2 direction) = 0;  // (0, 0) ends it
   virtual void shootNearest() = 0;                 // for a moment, wherever he is
   virtual void useGear() = 0;

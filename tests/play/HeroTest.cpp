@@ -98,7 +98,8 @@ TEST_F(OneHero, IsSafeOnceTheFightIsWon) {
   ASSERT_TRUE(game.enter(*dynamic_cast<Level*>(Assets::find("worlds/Act1Level5"))));
   EnemyController* brute = nullptr;
   ASSERT_TRUE(game.until("the brute", [&] {
-    for (EnemyAsset* each : Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies()) brute = each->AttachedEnemyController();
+    for (EnemyAsset* each : Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies())
+      brute = each->AttachedEnemyController();
     return brute && brute->HasUsableColliders();
   }));
   enemy = brute->EnemyAsset();
@@ -255,7 +256,8 @@ TEST_F(OneHero, AHeavyBlowThrowsHimAndALightOneDoesnt) {
     float share, enemyAt;
     const char* motion;
   };
-  for (const Case& each : {Case{0.05f, 1, "hit_front"}, Case{0.2f, 1, "thrown_back"}, Case{0.2f, -1, "thrown_forward"}}) {
+  for (const Case& each :
+       {Case{0.05f, 1, "hit_front"}, Case{0.2f, 1, "thrown_back"}, Case{0.2f, -1, "thrown_forward"}}) {
     hero().OnHit(*enemy, InteractableType::PlayerUpperBody, 3, each.share * PlayerStats::DefaultHealth(),
                  hero().Position(), {x() + each.enemyAt, 0}, DamageType::Physical, {});
     EXPECT_EQ(stats().SkeletonAnimation()->tracks().current(3)->name(), each.motion);

@@ -87,8 +87,9 @@ TEST_F(Hud, ShowsWhatABossStillBears) {
   enter("Act1Level5");
   const auto boss = [] {
     const auto& enemies = Assets::only<SpawnedEnemiesInfo>()->SpawnedEnemies();
-    const auto found = std::find_if(enemies.begin(), enemies.end(),
-                                    [](const EnemyAsset* enemy) { return enemy->object().name().find("Brute") != std::string::npos; });
+    const auto found = std::find_if(enemies.begin(), enemies.end(), [](const EnemyAsset* enemy) {
+      return enemy->object().name().find("Brute") != std::string::npos;
+    });
     return found == enemies.end() ? nullptr : *found;
   };
   ASSERT_TRUE(game.until("boss", [&] { return boss(); }));
@@ -143,7 +144,8 @@ TEST_F(Hud, ShowsTheNextFriendToOutlast) {
     return score;
   };
   enter("Defense");
-  Assets::only<UIGameplayScores>()->OnFBScoresCB(kvlib::MissionType::Weekly, {friendAt(3, 12), friendAt(90, 4), friendAt(40, 7)});
+  Assets::only<UIGameplayScores>()->OnFBScoresCB(kvlib::MissionType::Weekly,
+                                                 {friendAt(3, 12), friendAt(90, 4), friendAt(40, 7)});
   UIGameplayScoresPanel::Instance()->OnFBCallback();
   game.pass(0.5f);
   const auto rank = [] { return GameRun::find("Rank") ? text("Rank") : "nobody"; };
@@ -172,7 +174,9 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   game.pass(0.5f);
   EXPECT_TRUE(GameRun::isOpen("Settings"));
   game.savePicture("hud_pause_settings");
-  const auto hasMusic = [] { return engine::Audio::controller("World")->state() == engine::PlaylistController::State::Playing; };
+  const auto hasMusic = [] {
+    return engine::Audio::controller("World")->state() == engine::PlaylistController::State::Playing;
+  };
   const auto isHeard = [] { return engine::Audio::volume("Master") > 0; };
   EXPECT_TRUE(hasMusic());
   for (const bool isOn : {false, true}) {
@@ -207,7 +211,8 @@ TEST_F(Hud, TheLevelWaitsForThePlayer) {
   }
   game.tap("Leave");  // the first touch after a key only wakes the buttons
   game.tap("Leave");
-  ASSERT_TRUE(game.until("result", [] { return GameRun::isOpen("GameOverLost"); }, 8));
+  ASSERT_TRUE(game.until(
+      "result", [] { return GameRun::isOpen("GameOverLost"); }, 8));
   EXPECT_EQ(TimeController::PauseTimeScale, 1);
   ASSERT_TRUE(game.goHome());
 }
@@ -258,11 +263,13 @@ TEST_F(Hud, WhatTheLevelSaysEndsWithIt) {
 TEST_F(Hud, TheCountdownWaitsWithTheLevel) {
   enter("TryHero");
   const auto count = [] { return GameRun::find("Message") ? text("Message") : "nothing"; };
-  ASSERT_TRUE(game.until("countdown", [&] { return count() == "2"; }, 5));
+  ASSERT_TRUE(game.until(
+      "countdown", [&] { return count() == "2"; }, 5));
   game.tap("Pause");
   game.pass(3);
   game.savePicture("hud_pause_countdown");
   EXPECT_EQ(count(), "2");
   game.tap("Continue");
-  EXPECT_TRUE(game.until("the last second", [&] { return count() == "1"; }, 2));
+  EXPECT_TRUE(game.until(
+      "the last second", [&] { return count() == "1"; }, 2));
 }

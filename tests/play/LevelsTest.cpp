@@ -122,7 +122,8 @@ TEST_F(Levels, TheyComeAtTheirKindsDistanceWhereverTheCameraLooks) {
   EXPECT_GT(look.SpawnDistance(), Assets::only<CameraStatistics>()->HalfWidth());
 }
 
-// Neither those of a wave nor those who wait along the way, or beside an arena; some stand there when the picture opens.
+// Neither those of a wave nor those who wait along the way, or beside an arena; some stand there when the picture
+// opens.
 TEST_F(Levels, NobodyAppearsInSightOnAnUltraWideScreen) {
   engine::Renderer::get()->resize(3840, 1080);
   for (const char* name : {"Act2Level1", "Arena2"}) {

@@ -62,14 +62,16 @@ TEST(Minds, WhoHurtsCanBeSeenAndHitOnAnUprightPhone) {
   Game::Options options;
   options.width = 390;
   options.height = 844;
-  for (const Type type : {Type::ZombieFemaleThrow01, Type::ZombieSpecialFat01, Type::ZombieSpecialFat02, Type::ZombieSpecialTall01,
-                          Type::ZombieSpecialTall02, Type::ZombieSpecialTall03, Type::ZombieSpecialMega01, Type::Spider02,
-                          Type::Worm01Ground, Type::Alien01, Type::BossSpider01, Type::BossWitch01_Easy}) {
+  for (const Type type :
+       {Type::ZombieFemaleThrow01, Type::ZombieSpecialFat01, Type::ZombieSpecialFat02, Type::ZombieSpecialTall01,
+        Type::ZombieSpecialTall02, Type::ZombieSpecialTall03, Type::ZombieSpecialMega01, Type::Spider02,
+        Type::Worm01Ground, Type::Alien01, Type::BossSpider01, Type::BossWitch01_Easy}) {
     SCOPED_TRACE(engine::Enum<Type>::nameOf(type));
     Ring ring(1.0f / 30, options);
     const CameraStatistics& camera = *engine::Assets::only<CameraStatistics>();
     const EnemyController& enemy = ring.send(type, 8);
-    EXPECT_TRUE(ring.until("blow", [&] { return ring.takeDamage() > 0; }, 30));
+    EXPECT_TRUE(ring.until(
+        "blow", [&] { return ring.takeDamage() > 0; }, 30));
     EXPECT_TRUE(enemy.HasUsableColliders());
     EXPECT_LT(std::abs(enemy.object().worldPosition().x - camera.Position().x), camera.HalfWidth());
   }
@@ -115,7 +117,8 @@ TEST(Minds, NobodyStrikesADeadHero) {
     SCOPED_TRACE(engine::Enum<Type>::nameOf(type));
     Ring ring(1.0f / 30);
     const EnemyController& enemy = ring.send(type, 8);
-    EXPECT_TRUE(ring.until("blow", [&] { return ring.takeDamage() > 0; }, 30));
+    EXPECT_TRUE(ring.until(
+        "blow", [&] { return ring.takeDamage() > 0; }, 30));
     PlayerStats::Instance()->Player()->OnHit(*enemy.EnemyAsset(), InteractableType::PlayerUpperBody, 3, 999, {}, {},
                                              DamageType::Physical, {});
     ring.pass(1.5f);

@@ -186,9 +186,8 @@ void Month::arrive() {
   const int closed = closedMissions();
   day_.did["mission reward"] += std::max(closed - closedMissions_, 0);  // old ones are forgotten
   closedMissions_ = closed;
-  EXPECT_TRUE(career.game.until("hub or level", [] {
-    return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay;
-  }));
+  EXPECT_TRUE(career.game.until(
+      "hub or level", [] { return GameRun::state() == GameState::Hub || GameRun::state() == GameState::Gameplay; }));
 }
 
 void Month::collect() {
@@ -231,7 +230,8 @@ void Month::spendCrystals() {
   kvlib::SlotsMaster& slots = core().getSlotsMaster();
   for (const ChestSlot slot : {ChestSlot::Slot3, ChestSlot::Slot4}) {
     if (!slots.isSlotLocked(slot)) continue;
-    wishes.push_back({slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [this, slot] { return hub_.buyChestPlace(slot); }});
+    wishes.push_back(
+        {slots.getSlotUnlockPriceInCrystals(slot), "chest slot", [this, slot] { return hub_.buyChestPlace(slot); }});
   }
   kvlib::HomeBase& base = core().getHomeBase();
   if (hasModes() && !base.isMaxLevel()) {
@@ -246,7 +246,8 @@ void Month::spendCrystals() {
   for (const kvlib::OfferSlot slot : {kvlib::OfferSlot::HomeSlot1, kvlib::OfferSlot::HomeSlot2}) {
     int price = 0;
     core().getOfferManager().getOfferAtSlot(slot, [&](const std::shared_ptr<kvlib::BaseOffer>& offer, bool) {
-      const bool hasEnough = KTV::OfferToDataHelper::GetOfferCurrencies(*offer).tokens > 0 && inventory().getTokens() > 1000;
+      const bool hasEnough =
+          KTV::OfferToDataHelper::GetOfferCurrencies(*offer).tokens > 0 && inventory().getTokens() > 1000;
       price = hasEnough ? 0 : offer->getPriceInCrystals();
     });
     if (price > 0 && inventory().getCrystals() >= price + saved) buy("offer", [&] { return hub_.takeOffer(slot); });

@@ -63,6 +63,6 @@ class Month {
   int closedMissions_ = 0;
   double sessionEnd_ = 0;
   std::vector<Step> way_;
-  std::map<const KTV::Level*, int> lost_;   // since he last grew stronger
+  std::map<const KTV::Level*, int> lost_;  // since he last grew stronger
   std::map<std::string, int> lastPlayed_;  // on which day, by the kind of his choice
 };

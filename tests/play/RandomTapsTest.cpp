@@ -1,5 +1,5 @@
-// Somebody taps on whatever he sees, also twice and while screens change, or presses the keys of the menus at random: he
-// always finds something more to do.
+// Somebody taps on whatever he sees, also twice and while screens change, or presses the keys of the menus at random:
+// he always finds something more to do.
 #include <chrono>
 #include <random>
 #include <thread>
@@ -79,7 +79,8 @@ TEST_P(RandomTaps, NeverLeadToADeadEnd) {
   }
   EXPECT_LT(atOnePlace, 500) << "stuck in " << place() << " after " << steps;
   EXPECT_TRUE(engine::App::get().isQuitting() || game.events.size() > 8);  // he got into levels and back
-  EXPECT_THAT(game.errors, testing::Each(testing::StartsWith("TODO: "))) << "but for taps on boosters that aren't there yet";
+  EXPECT_THAT(game.errors, testing::Each(testing::StartsWith("TODO: ")))
+      << "but for taps on boosters that aren't there yet";
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, RandomTaps,

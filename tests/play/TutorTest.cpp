@@ -67,7 +67,8 @@ TEST(Tutor, SaysHowToAnswerWhoeverNeedsAnAnswer) {
 TEST(Tutor, HasTaughtNothingBeforeTheDangerIsOver) {
   Ring ring(1.0f / 30);
   KTV::EnemyController& crawler = ring.send(EnemyAssetType::ZombieMale01Crawling, 5);
-  ASSERT_TRUE(ring.until("advice", [] { return told() == Message::CrawlerEncounter; }, 5));
+  ASSERT_TRUE(ring.until(
+      "advice", [] { return told() == Message::CrawlerEncounter; }, 5));
   for (int i = 0; i < 60; ++i) {
     ring.pass(0.1f);
     ring.takeDamage();
@@ -89,11 +90,13 @@ TEST(Tutor, PraisesWhoShootsWhatWaitsForAShot) {
   ring.pass(1);
   EXPECT_EQ(told(), Message::None) << "nobody stands there";
   ring.send(EnemyAssetType::ZombieMale01Walking, 6.5f);
-  ASSERT_TRUE(ring.until("advice", [] { return told() == Message::GasTankShoot; }, 5));
+  ASSERT_TRUE(ring.until(
+      "advice", [] { return told() == Message::GasTankShoot; }, 5));
   ring.pass(1);
   ring.savePicture("tutor_tank");
   ring.push("Aim", engine::Vec2(4, -0.9f).normalized());
-  EXPECT_TRUE(ring.until("praise", [] { return told() == Message::GasTankShootComplete; }, 5));
+  EXPECT_TRUE(ring.until(
+      "praise", [] { return told() == Message::GasTankShootComplete; }, 5));
   ring.push("Aim", {});
   EXPECT_TRUE(KTV::IsUnderstood(Message::GasTankShoot));
   EXPECT_THAT(ring.errors, IsEmpty());

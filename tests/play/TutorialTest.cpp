@@ -7,8 +7,8 @@
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
 #include "GCore/core/LevelBinder.h"
-#include "engine/core/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "game/enemies/SpawnedEnemiesInfo.h"
@@ -25,10 +25,13 @@ using testing::IsEmpty;
 namespace {
 
 const KTV::TutorialController& controls() {
-  return *dynamic_cast<KTV::TutorialControllerInfo*>(engine::Assets::find("framework/ControlsTutorial"))->TutorialController();
+  return *dynamic_cast<KTV::TutorialControllerInfo*>(engine::Assets::find("framework/ControlsTutorial"))
+              ->TutorialController();
 }
 
-bool isLearning() { return GameRun::scene() == "tutorial" && GameRun::state() == GameState::Gameplay && controls().IsTutorialRunning(); }
+bool isLearning() {
+  return GameRun::scene() == "tutorial" && GameRun::state() == GameState::Gameplay && controls().IsTutorialRunning();
+}
 
 void expectAllControls() {
   const KTV::InputInformation& input = KTV::PlayerStats::Instance()->InputInformation();
@@ -45,7 +48,8 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
   ASSERT_TRUE(game.until("controls tutorial", isLearning));
   int step = -1;
   ASSERT_TRUE(game.followHints([&] {
-    if (GameRun::scene() != "tutorial" || GameRun::state() != GameState::Gameplay || !controls().IsTutorialRunning()) return false;
+    if (GameRun::scene() != "tutorial" || GameRun::state() != GameState::Gameplay || !controls().IsTutorialRunning())
+      return false;
     if (std::exchange(step, controls().CurrentStepIndex()) == step) return false;
     game.savePicture("tutorial_" + std::to_string(step));
     engine::Input::get()->key("escape", true);
@@ -65,7 +69,8 @@ TEST(Tutorial, GoesOnWhateverHappensMeanwhile) {
     game.pass(0.05f);
     return false;
   }));
-  ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
+  ASSERT_TRUE(game.until("first level",
+                         [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
   EXPECT_TRUE(kvlib::GCore::get().hasCompletedTutorial(0));
   expectAllControls();
   EXPECT_THAT(game.errors, IsEmpty());
@@ -83,10 +88,12 @@ TEST(Tutorial, WhoFallsTriesThatLessonAgain) {
     const auto* enemies = engine::Assets::only<KTV::SpawnedEnemiesInfo>();
     const int learned[] = {12, 25, 50, 75};
     ASSERT_TRUE(game.followHints([&] {
-      return isLearning() && kvlib::GCore::get().hasCompletedTutorial(learned[lesson - 1]) && enemies->SpawnedEnemiesCount() > 0;
+      return isLearning() && kvlib::GCore::get().hasCompletedTutorial(learned[lesson - 1]) &&
+             enemies->SpawnedEnemiesCount() > 0;
     }));
     KTV::PlayerStats::Instance()->CurrentHealth = 1;
-    ASSERT_TRUE(game.until("end", [] { return GameRun::state() == GameState::GameOverLost; }, 90));
+    ASSERT_TRUE(game.until(
+        "end", [] { return GameRun::state() == GameState::GameOverLost; }, 90));
     game.pass(1);
     EXPECT_FALSE(isTutorThere()) << "the tutor has nothing to say in the dark";
     ASSERT_TRUE(game.until("next try", isLearning));
@@ -107,7 +114,8 @@ TEST(Tutorial, WhoLeavesInTheMiddleBeginsAnewAndIsNeverLockedOut) {
     if (part == 0) continue;
     ASSERT_TRUE(game.followHints([&] { return part > 0 && kvlib::GCore::get().hasCompletedTutorial(part); }));
     if (part < 0) {
-      ASSERT_TRUE(game.until("first level", [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
+      ASSERT_TRUE(game.until(
+          "first level", [] { return GameRun::scene() == "dusk-first" && GameRun::state() == GameState::Gameplay; }));
       expectAllControls();
     }
     EXPECT_THAT(game.errors, IsEmpty());
@@ -178,7 +186,8 @@ TEST(Tutorial, WhoIsQuickerThanTheArrowsIsNotLockedIn) {
     }));
     game.pass(2);
     game.tap("Store");
-    EXPECT_TRUE(game.until("store", [] { return GameRun::isOpen("Store"); }, 5));
+    EXPECT_TRUE(game.until(
+        "store", [] { return GameRun::isOpen("Store"); }, 5));
     EXPECT_TRUE(hasRifle());
   }
 }
@@ -191,17 +200,21 @@ TEST(Tutorial, AfterTheFirstRifleTheHubLeavesHimAlone) {
   const auto newest = [&] { return core.getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex(); };
   const auto boosters = [&] {
     int count = 0;
-    for (const char* id : {"b_sp", "b_ve", "b_dro", "b_tu"}) count += core.getInventory().getCardById(id)->boosterGetActivationCount();
+    for (const char* id : {"b_sp", "b_ve", "b_dro", "b_tu"})
+      count += core.getInventory().getCardById(id)->boosterGetActivationCount();
     return count;
   };
   while (newest() < 12) {
     SCOPED_TRACE("before level " + std::to_string(newest()));
     const int before = boosters();
-    ASSERT_TRUE(game.until("next level", [&] {
-      EXPECT_FALSE(GameRun::find("Arrow"));
-      game.stepOn();
-      return GameRun::state() != GameState::Hub;
-    }, 120));
+    ASSERT_TRUE(game.until(
+        "next level",
+        [&] {
+          EXPECT_FALSE(GameRun::find("Arrow"));
+          game.stepOn();
+          return GameRun::state() != GameState::Hub;
+        },
+        120));
     EXPECT_EQ(boosters(), before);
     ASSERT_TRUE(game.until("start of the level", [] { return GameRun::state() == GameState::Gameplay; }));
     KTV::LevelController::Instance()->CompleteCurrentLevel();

@@ -262,7 +262,8 @@ TEST_F(GameServerTest, AnOrdinaryPlacePaysMoreToWhoHasComeFar) {
     play(player, "0", 1);
     const std::string cycle = base::writeJson(askJson("missions", {{"r", "2"}, {"t", "0"}, {"i", player}}).get("c"));
     base::Clock::advance(2 * DAY);
-    const Json rewards = askJson("missions", {{"r", "6"}, {"i", player}, {"j", "[{\"c\":" + cycle + ",\"t\":0}]"}, {"n", "1"}});
+    const Json rewards =
+        askJson("missions", {{"r", "6"}, {"i", player}, {"j", "[{\"c\":" + cycle + ",\"t\":0}]"}, {"n", "1"}});
     const Json gold = rewards.at(0).get("r").at(1);
     EXPECT_EQ(gold.get("t"), Json("g"));
     EXPECT_GT(gold.get("v").asInt64(), paid) << rank;

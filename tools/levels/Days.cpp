@@ -130,7 +130,8 @@ void Days::printScreens() const {
     }
   }
   std::printf("\nscreens and lessons, and the day on which they first come:");
-  for (const auto& [name, days] : met) std::printf(" %s %.1f,", name.c_str(), sum(days) / static_cast<double>(days.size()));
+  for (const auto& [name, days] : met)
+    std::printf(" %s %.1f,", name.c_str(), sum(days) / static_cast<double>(days.size()));
   std::printf("\nnever met, by how many:");
   for (const auto& [name, players] : missed) std::printf(" %s %zu,", name.c_str(), players);
   std::printf("\n");

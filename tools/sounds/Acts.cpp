@@ -85,8 +85,9 @@ Stereo marsh() {
     piece.play(bell(55, 5), beat + 2, 0.07, 0.3, 1);
   }
   // Somebody hums it from the reeds.
-  const Note hum[] = {{8, 63, 2},  {10, 60, 2}, {12, 62, 3}, {15, 60, 1},   {16, 60, 3},   {19, 58, 1}, {20, 55, 4},
-                      {32, 63, 1.5}, {33.5, 65, 0.5}, {34, 63, 2}, {36, 62, 2}, {38, 58, 2}, {40, 60, 2}, {42, 53, 2}, {44, 55, 4}};
+  const Note hum[] = {{8, 63, 2},  {10, 60, 2}, {12, 62, 3},   {15, 60, 1},     {16, 60, 3},
+                      {19, 58, 1}, {20, 55, 4}, {32, 63, 1.5}, {33.5, 65, 0.5}, {34, 63, 2},
+                      {36, 62, 2}, {38, 58, 2}, {40, 60, 2},   {42, 53, 2},     {44, 55, 4}};
   for (const Note& each : hum) piece.play(horn(each.midi, each.beats * piece.beat() + 0.3), each.beat, 0.22, 0.35, 0.9);
   for (int i = 0; i < 22; ++i) {
     const double pitch = random.range(150, 230), length = random.range(0.16, 0.3);
@@ -193,15 +194,17 @@ Stereo castle() {
     const int run[] = {1, 2, 3, 2, 1, 3, 2, 3};
     for (int i = 0; i < 8; ++i) {
       const int up = bar >= 8 && i % 4 == 3 ? 24 : 12;
-      piece.play(plucked(hertz(chord[run[i]] + up), 0.7, 0.85, ++seed), at + i * 0.5, i % 4 ? 0.3 : 0.4,
-                 0.5 - 0.12 * i, 0.5);
+      piece.play(plucked(hertz(chord[run[i]] + up), 0.7, 0.85, ++seed), at + i * 0.5, i % 4 ? 0.3 : 0.4, 0.5 - 0.12 * i,
+                 0.5);
     }
   }
   // The organ's right hand, once the horns are there.
-  const Note song[] = {{32, 72},    {33, 75},      {34, 79, 2}, {36, 80, 2}, {38, 79},    {39, 75}, {40, 77, 2}, {42, 80},
-                       {43, 77},    {44, 79, 3},   {47, 74},    {48, 75, 1.5}, {49.5, 74, 0.5}, {50, 72, 2}, {52, 82, 2},
-                       {54, 79, 2}, {56, 80, 2},   {58, 77},    {59, 73},    {60, 74},    {61, 77}, {62, 71, 2}};
-  for (const Note& each : song) piece.play(organ(each.midi, each.beats * piece.beat() + 0.1), each.beat, 0.26, -0.1, 0.8);
+  const Note song[] = {{32, 72},        {33, 75},    {34, 79, 2}, {36, 80, 2}, {38, 79},    {39, 75},
+                       {40, 77, 2},     {42, 80},    {43, 77},    {44, 79, 3}, {47, 74},    {48, 75, 1.5},
+                       {49.5, 74, 0.5}, {50, 72, 2}, {52, 82, 2}, {54, 79, 2}, {56, 80, 2}, {58, 77},
+                       {59, 73},        {60, 74},    {61, 77},    {62, 71, 2}};
+  for (const Note& each : song)
+    piece.play(organ(each.midi, each.beats * piece.beat() + 0.1), each.beat, 0.26, -0.1, 0.8);
   return piece.finish(3.2, 0.35);
 }
 

@@ -15,7 +15,8 @@ Wave wetBlow(double size, uint32_t seed) {
       noise(0.12 * size, seed + 1, 90, Path{{0, 2800}, {0.08, 500}},
             [&](double t) { return strike(t, 0.001, 0.1 * size); }),
       0, 1.6);
-  mix(result, noise(0.05 * size, seed + 9, 700, 3600, [&](double t) { return strike(t, 0.0005, 0.045 * size); }), 0, 2.2);
+  mix(result, noise(0.05 * size, seed + 9, 700, 3600, [&](double t) { return strike(t, 0.0005, 0.045 * size); }), 0,
+      2.2);
   for (uint32_t i = 0; i < 7; ++i) {  // bubbles: noise through a mouth that opens or closes
     const double from = random.range(350, 1100), to = from * random.range(0.5, 2.2), length = random.range(0.02, 0.05);
     const Path middle{{0, from}, {length, to}};
@@ -100,13 +101,14 @@ Wave fall(uint32_t seed) {
   Tone back, arm;
   const Path drop{{0, random.range(88, 104)}, {0.16, 46}};
   Wave result = render(0.26, [&](double t) { return std::tanh(2 * back.sine(drop.at(t)) * strike(t, 0.002, 0.22)); });
-  mix(result, noise(0.16, seed + 1, 90, Path{{0, 1300}, {0.16, 250}}, [](double t) { return strike(t, 0.002, 0.13); }), 0,
-      1.5);
+  mix(result, noise(0.16, seed + 1, 90, Path{{0, 1300}, {0.16, 250}}, [](double t) { return strike(t, 0.002, 0.13); }),
+      0, 1.5);
   mix(result, noise(0.09, seed + 3, 500, 2400, [](double t) { return strike(t, 0.001, 0.08); }), 0, 3.4);  // a slap
-  mix(result, struck(random.range(480, 620), {1, 1.6, 2.7}, 0.07), 0.004, 0.3);              // bones and buckles
+  mix(result, struck(random.range(480, 620), {1, 1.6, 2.7}, 0.07), 0.004, 0.3);  // bones and buckles
   const double second = random.range(0.09, 0.14);
   mix(result, render(0.1, [&](double t) { return arm.sine(112) * strike(t, 0.002, 0.08); }), second, 0.5);
-  mix(result, noise(0.2, seed + 2, 500, 2600, [](double t) { return std::pow(std::sin(PI * t / 0.2), 2); }), 0.03, 0.25);  // cloth
+  mix(result, noise(0.2, seed + 2, 500, 2600, [](double t) { return std::pow(std::sin(PI * t / 0.2), 2); }), 0.03,
+      0.25);  // cloth
   return withRoom(result, 0.4, 0.1, 0.25);
 }
 
@@ -246,7 +248,7 @@ Wave scream() {
 // A great bell under a roof of leather: the blow, the hum below it, and the marsh that answers.
 Wave toll() {
   Wave result = struck(98, {0.5, 1, 1.19, 1.5, 2, 2.51, 3.01, 4.1, 5.4}, 3.4, 0.002);
-  mix(result, struck(98.9, {0.5, 1, 2}, 3.4, 0.002), 0, 0.5);  // beats against the first
+  mix(result, struck(98.9, {0.5, 1, 2}, 3.4, 0.002), 0, 0.5);                   // beats against the first
   mix(result, struck(392, {1, 1.19, 1.5, 2, 2.51, 3.01}, 2.2, 0.002), 0, 0.9);  // what a phone's speaker has of it
   mix(result, noise(0.05, 294, 300, 2600, [](double t) { return strike(t, 0.0008, 0.04); }), 0, 0.8);
   return withRoom(result, 1.8, 0.3, 0.35);
@@ -260,8 +262,10 @@ Wave spell() {
     const double shake = 1 + 0.02 * std::sin(2 * PI * 9 * t);
     return (low.sine(rise.at(t) * shake) + 0.5 * high.sine(rise.at(t) * 2.76)) * std::pow(std::sin(PI * t / 0.9), 1.5);
   });
-  mix(result, noise(0.9, 295, Path{{0, 600}, {0.9, 2600}}, Path{{0, 1800}, {0.9, 7000}},
-                    [](double t) { return std::pow(t / 0.9, 2) * (t < 0.85 ? 1 : (0.9 - t) / 0.05); }), 0, 0.7);
+  mix(result,
+      noise(0.9, 295, Path{{0, 600}, {0.9, 2600}}, Path{{0, 1800}, {0.9, 7000}},
+            [](double t) { return std::pow(t / 0.9, 2) * (t < 0.85 ? 1 : (0.9 - t) / 0.05); }),
+      0, 0.7);
   return withRoom(result, 0.9, 0.25, 0.6);
 }
 
@@ -356,7 +360,8 @@ void addCreatures(Recipes& recipes) {
     const std::string number = std::to_string(i);
     recipes["creatures/torn" + number] = one([=] { return torn(250 + i); }, -17);
     recipes["creatures/squeal" + number] = one([=] { return creatureDeath(260 + i); }, -19);
-    recipes["creatures/screech" + number] = one([=] { return screech(0.22 + 0.06 * i, 1250 - 180.0 * i, 265 + i); }, -23);
+    recipes["creatures/screech" + number] =
+        one([=] { return screech(0.22 + 0.06 * i, 1250 - 180.0 * i, 265 + i); }, -23);
     recipes["creatures/hiss" + number] = one([=] { return hiss(0.45 + 0.2 * i, 5600 - 700.0 * i, 270 + i); }, -25);
     recipes["creatures/giant" + number] = one([=] { return giantGroan(static_cast<int>(i)); }, -18);
     recipes["creatures/caw" + number] = one([=] { return caw(280 + i); }, -22);

@@ -59,8 +59,8 @@ Stereo camp() {
   Piece piece(112, BARS * 3);
   const int am[] = {45, 57, 60, 64}, f[] = {41, 57, 60, 65}, c[] = {48, 55, 60, 64}, g[] = {43, 55, 59, 62},
             dm[] = {50, 57, 62, 65}, e[] = {40, 56, 59, 64};
-  const int* const chords[BARS] = {am, am, f, c, dm, am, e,  e, am, am, f, c,  dm, e, am, am,
-                                   c,  g,  f, c, dm, am, e,  e, f,  g,  c, am, dm, e, am, am};
+  const int* const chords[BARS] = {am, am, f, c, dm, am, e, e, am, am, f, c,  dm, e, am, am,
+                                   c,  g,  f, c, dm, am, e, e, f,  g,  c, am, dm, e, am, am};
   Random random(14);
   uint32_t seed = 6000;
   for (int bar = 0; bar < BARS; ++bar) {
@@ -70,20 +70,22 @@ Stereo camp() {
     piece.play(bass(chord[0] - (chord[0] > 45 ? 12 : 0), piece.beat() * 2.6, 0.12), at, 0.34, 0, 0.05);
     for (const int beat : {1, 2}) {
       for (int i = 1; i < 4; ++i)
-        piece.play(plucked(hertz(chord[i]), 1.1, 0.4, ++seed), at + beat + 0.015 * i + random.range(0, 0.01), 0.22, -0.35 + 0.1 * i, 0.25);
+        piece.play(plucked(hertz(chord[i]), 1.1, 0.4, ++seed), at + beat + 0.015 * i + random.range(0, 0.01), 0.22,
+                   -0.35 + 0.1 * i, 0.25);
     }
     if (bar >= 16) {
-      for (int i = 1; i < 4; ++i) piece.play(pad(chord[i], piece.beat() * 3, 0.3, ++seed), at, 0.2, -0.6 + 0.3 * i, 0.35);
+      for (int i = 1; i < 4; ++i)
+        piece.play(pad(chord[i], piece.beat() * 3, 0.3, ++seed), at, 0.2, -0.6 + 0.3 * i, 0.35);
     }
     if (bar >= 8) piece.play(shaker(0.08, ++seed), at + 2, 0.05, 0.4, 0.1);
   }
   const struct {
     double beat;
     int midi;
-  } song[] = {{24, 76}, {26, 77}, {27, 76}, {29, 72}, {30, 69}, {32, 72}, {33, 76}, {36, 74}, {38, 77}, {39, 76}, {41, 74}, {42, 72},
-              {44, 71}, {45, 69}, {48, 79}, {50, 76}, {51, 74}, {53, 71}, {54, 72}, {56, 69}, {57, 67}, {60, 69}, {62, 74}, {63, 72},
-              {65, 69}, {66, 71}, {69, 68}, {72, 72}, {74, 77}, {75, 74}, {77, 79}, {78, 76}, {80, 72}, {81, 69}, {84, 74}, {86, 77},
-              {87, 76}, {88, 74}, {89, 71}, {90, 69}};
+  } song[] = {{24, 76}, {26, 77}, {27, 76}, {29, 72}, {30, 69}, {32, 72}, {33, 76}, {36, 74}, {38, 77}, {39, 76},
+              {41, 74}, {42, 72}, {44, 71}, {45, 69}, {48, 79}, {50, 76}, {51, 74}, {53, 71}, {54, 72}, {56, 69},
+              {57, 67}, {60, 69}, {62, 74}, {63, 72}, {65, 69}, {66, 71}, {69, 68}, {72, 72}, {74, 77}, {75, 74},
+              {77, 79}, {78, 76}, {80, 72}, {81, 69}, {84, 74}, {86, 77}, {87, 76}, {88, 74}, {89, 71}, {90, 69}};
   for (const auto& each : song) piece.play(plucked(hertz(each.midi), 2.2, 0.55, ++seed), each.beat, 0.4, 0.3, 0.5);
   return piece.finish(2.6, 0.45);
 }
@@ -162,7 +164,8 @@ Stereo hunt() {
       piece.play(bass(beat == 1.5 || beat == 3.5 ? fifth : root, piece.beat() * 0.6, 0.7), at + beat, 0.5, 0, 0.04);
     for (const double beat : {0.0, 1.5, 2.75}) piece.play(drumKick, at + beat, 0.8, 0, 0.03);
     for (const double beat : {1.0, 3.0}) piece.play(drumSnare, at + beat, 0.32, 0.05, 0.18);
-    for (int i = 0; i < 8; ++i) piece.play(shaker(i % 2 ? 0.05 : 0.09, ++seed), at + i * 0.5, 0.06 * random.range(0.8, 1.1), 0.3, 0.05);
+    for (int i = 0; i < 8; ++i)
+      piece.play(shaker(i % 2 ? 0.05 : 0.09, ++seed), at + i * 0.5, 0.06 * random.range(0.8, 1.1), 0.3, 0.05);
     if (part > 0) {
       for (const double beat : {0.0, 0.75, 1.5, 2.0, 2.5, 3.0, 3.5}) {
         piece.play(stroke(root + 24, 0.13, ++seed), at + beat, 0.2, -0.45, 0.25);
@@ -172,15 +175,16 @@ Stereo hunt() {
       piece.play(high, at + 2.25, 0.28, 0.3, 0.2);
     }
     if (isTurn) {
-      for (int i = 0; i < 8; ++i) piece.play(i % 3 ? low : high, at + 2 + i * 0.25, 0.24 + 0.05 * i, 0.4 - i * 0.1, 0.25);
+      for (int i = 0; i < 8; ++i)
+        piece.play(i % 3 ? low : high, at + 2 + i * 0.25, 0.24 + 0.05 * i, 0.4 - i * 0.1, 0.25);
     }
   }
   const struct {
     double beat, beats;
     int midi;
-  } call[] = {{64, 2, 57}, {66, 1, 60}, {67, 1, 64}, {68, 4, 69}, {72, 2, 65}, {74, 2, 69}, {76, 3, 67}, {79, 1, 62},
-              {80, 2, 64}, {82, 2, 60}, {84, 4, 57}, {88, 2, 64}, {90, 2, 67}, {92, 4, 68}, {96, 3, 69}, {99, 1, 72},
-              {100, 4, 76}, {104, 2, 72}, {106, 2, 69}, {108, 4, 71}};
+  } call[] = {{64, 2, 57}, {66, 1, 60}, {67, 1, 64},  {68, 4, 69},  {72, 2, 65},  {74, 2, 69}, {76, 3, 67},
+              {79, 1, 62}, {80, 2, 64}, {82, 2, 60},  {84, 4, 57},  {88, 2, 64},  {90, 2, 67}, {92, 4, 68},
+              {96, 3, 69}, {99, 1, 72}, {100, 4, 76}, {104, 2, 72}, {106, 2, 69}, {108, 4, 71}};
   for (const auto& each : call) {
     piece.play(horn(each.midi, each.beats * piece.beat() + 0.2), each.beat, 0.4, -0.15, 0.4);
     piece.play(horn(each.midi - 12, each.beats * piece.beat() + 0.2), each.beat, 0.3, 0.15, 0.3);

@@ -8,7 +8,8 @@ namespace {
 Wave blade() {
   Wave result = struck(1850, {1, 1.47, 2.3}, 0.09);
   for (float& each : result) each *= 0.5f;
-  mix(result, noise(0.1, 301, 200, Path{{0, 4200}, {0.1, 600}}, [](double t) { return strike(t, 0.001, 0.08); }), 0, 1.6);
+  mix(result, noise(0.1, 301, 200, Path{{0, 4200}, {0.1, 600}}, [](double t) { return strike(t, 0.001, 0.08); }), 0,
+      1.6);
   Tone low;
   const Path drop{{0, 170}, {0.08, 70}};
   mix(result, render(0.12, [&](double t) { return low.sine(drop.at(t)) * strike(t, 0.001, 0.1); }), 0.01, 0.9);
@@ -24,7 +25,8 @@ Wave splash() {
     const Path middle{{0, from}, {length, from * random.range(1.2, 2.4)}};
     Filter mouth;
     mix(result,
-        render(length, [&](double t) { return mouth(random.noise(), middle.at(t), 8).band / 3 * std::sin(PI * t / length); }),
+        render(length,
+               [&](double t) { return mouth(random.noise(), middle.at(t), 8).band / 3 * std::sin(PI * t / length); }),
         random.range(0.02, 0.25), random.range(0.4, 0.9));
   }
   return result;
@@ -36,9 +38,11 @@ Wave spike() {
                       [](double t) { return strike(t, 0.03, 0.3); });
   Tone low;
   const Path drop{{0, 60}, {0.06, 120}, {0.3, 45}};
-  mix(result, render(0.35, [&](double t) { return std::tanh(2 * low.sine(drop.at(t)) * strike(t, 0.01, 0.3)); }), 0, 1.1);
+  mix(result, render(0.35, [&](double t) { return std::tanh(2 * low.sine(drop.at(t)) * strike(t, 0.01, 0.3)); }), 0,
+      1.1);
   mix(result, struck(640, {1, 1.7, 2.9}, 0.16), 0.05, 0.6);
-  mix(result, noise(0.12, 321, 500, 2000, [](double t) { return strike(t, 0.004, 0.1); }), 0.03, 1.6);  // the earth splits
+  mix(result, noise(0.12, 321, 500, 2000, [](double t) { return strike(t, 0.004, 0.1); }), 0.03,
+      1.6);  // the earth splits
   return withRoom(result, 0.4, 0.15, 0.3);
 }
 

@@ -130,8 +130,9 @@ void GCore::toggleSound() {
 constexpr float AIM_ASSIST_STEPS = 100;  // it is kept in hundredths
 
 float GCore::getAimAssist(float otherwise) {
-  return s_->save->get(PREF_AIM_ASSIST).isNumber() ? static_cast<float>(s_->savedInt(PREF_AIM_ASSIST)) / AIM_ASSIST_STEPS
-                                                   : otherwise;
+  return s_->save->get(PREF_AIM_ASSIST).isNumber()
+             ? static_cast<float>(s_->savedInt(PREF_AIM_ASSIST)) / AIM_ASSIST_STEPS
+             : otherwise;
 }
 
 void GCore::setAimAssist(float degrees) {

@@ -33,7 +33,7 @@ class Inventory {
   ICard* tutorialGetUpgradeableWeapon();
   int getXPForRank(int rank);
   static constexpr int FIRST_LEVEL_WITH_BOOSTERS = 3;  // of the first world
-  bool boostersAvailable();  // unlocks them when their time has come
+  bool boostersAvailable();                            // unlocks them when their time has come
 
   virtual int getTotalStars() = 0;
   virtual int getRank() = 0;

@@ -220,7 +220,8 @@ std::vector<ICardMeta> PuppetMaster::pickCards(Chest& chest) {
       ++spare;
     }
   }
-  // A beginner owns so few cards that his chests would hold the same one again and again: they also have what he carries.
+  // A beginner owns so few cards that his chests would hold the same one again and again: they also have what he
+  // carries.
   for (ICard* carried : {inventory_.getEquippedWeapon(), inventory_.getEquippedGear()}) {
     if (spare == 0 || !carried || !carried->isAvailable() || !carried->includeInChests() || isPicked(carried)) continue;
     picked.emplace_back(*carried);

@@ -19,16 +19,16 @@ using util::BGTask;
 
 // What the storage's background tasks know of the disk. They run one after the other; nobody else touches it.
 struct Storage2::Medium {
-  std::string document;    // the name under which was last read or written
-  Text serializedData;     // and what; none: the next save writes in any case
-  std::string unreadable;  // a document that is kept aside before a save takes its place
+  std::string document;              // the name under which was last read or written
+  Text serializedData;               // and what; none: the next save writes in any case
+  std::string unreadable;            // a document that is kept aside before a save takes its place
   std::atomic<bool> isLost = false;  // the latest save found no place; anybody may ask
 };
 
 namespace {
 
 constexpr const char* BLANKS = " \t\r\n";
-constexpr const char* BEFORE = ".last";       // behind a file's name: the save before the one that it holds
+constexpr const char* BEFORE = ".last";      // behind a file's name: the save before the one that it holds
 constexpr double STAMPS_START = 1506816000;  // 2017-10-01 00:00
 
 int32_t stampNow() { return base::roundEven(base::Clock::localSeconds() - STAMPS_START); }

@@ -117,7 +117,7 @@ class Storage2 : public base::Referable {
   void install(Json document, const User& uInfo);  // as the live document
   // Changes that a clock was ahead at count as made now: the other devices' later ones would never win against them.
   void bringStampsBack() { bringStampsBack(data_); }
-  void saveNow(SaveDone cb = {});                  // to the medium alone, whatever else is in flight
+  void saveNow(SaveDone cb = {});  // to the medium alone, whatever else is in flight
 
   const std::string name_;
   const Text pass_;

@@ -44,9 +44,9 @@ class App {
     return found;
   }
 
-  void start();                            // services, then shared assets
-  void frame(float realSeconds);           // one frame, of this length
-  void run();                              // frames by the steady clock until quit
+  void start();                   // services, then shared assets
+  void frame(float realSeconds);  // one frame, of this length
+  void run();                     // frames by the steady clock until quit
   void setFrameRate(int framesPerSecond);
   void quit();
   bool isQuitting() const { return quitting_; }

@@ -17,8 +17,8 @@ class Asset : public base::Referable {
   const std::string& name() const { return name_; }  // its path below content/assets/, without the ending
   const TypeInfo& type() const { return *type_; }
 
-  virtual void onCreate() {}   // after its own values were read; references to others are not filled yet
-  virtual void onLinked() {}   // all references of all assets are filled; nobody is enabled yet
+  virtual void onCreate() {}  // after its own values were read; references to others are not filled yet
+  virtual void onLinked() {}  // all references of all assets are filled; nobody is enabled yet
   virtual void onEnable() {}
   virtual void onDisable() {}  // at the end of the process
 

@@ -7,8 +7,8 @@
 
 #include "base/Log.h"
 #include "engine/core/App.h"
-#include "engine/core/ContentFailure.h"
 #include "engine/core/Checked.h"
+#include "engine/core/ContentFailure.h"
 #include "engine/core/Files.h"
 #include "engine/core/Type.h"
 

@@ -169,9 +169,7 @@ concept Integer = std::is_integral_v<T> && !std::is_same_v<T, bool>;
 template <class T>
 concept Enumeration = std::is_enum_v<T>;
 template <class T>
-concept Described = std::is_class_v<T> && requires(Type<T>& type) {
-  describe(type);
-};
+concept Described = std::is_class_v<T> && requires(Type<T>& type) { describe(type); };
 
 template <class T>
 bool take(base::Referable& candidate, T*& out) {
@@ -307,7 +305,10 @@ struct ContentValue<std::vector<T>> {
     const auto& list = in.list();
     out = std::vector<T>(list.size());  // its final size first: references are filled in place later
     for (size_t i = 0; i < list.size(); ++i) ContentValue<T>::read(out[i], in.of(list[i]), linker);
-    if constexpr (requires(T each) { each = nullptr; !each; }) {
+    if constexpr (requires(T each) {
+                    each = nullptr;
+                    !each;
+                  }) {
       // A broken asset file is used all the same: what it names wrongly is left out of its lists.
       if (linker.assets) linker.later([&out, written = in.value] { detail::dropUnfilled(out, written); });
     }

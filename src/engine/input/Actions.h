@@ -12,8 +12,8 @@ namespace engine {
 class Actions {
  public:
   // Reads { 'Fire': ['mouse left', 'key space'], 'Horizontal Left': ['-key a', 'key d', 'pad leftx'], ... }.
-  // A source is one of: key NAME, mouse left|right|middle, wheel up|down, pad NAME, stick NAME x|y, touch NAME (a button or a stick
-  // while a finger is on it), pointer x|y. A '-' turns its direction round. Throws a ContentError.
+  // A source is one of: key NAME, mouse left|right|middle, wheel up|down, pad NAME, stick NAME x|y, touch NAME (a
+  // button or a stick while a finger is on it), pointer x|y. A '-' turns its direction round. Throws a ContentError.
   void load(const std::string& file);
 
   void beginFrame();  // forgets the presses of the last one

@@ -20,7 +20,7 @@ namespace {
 Input* instance = nullptr;
 constexpr const char* MOUSE_BUTTONS[] = {"mouse left", "mouse right", "mouse middle"};
 constexpr const char* PHONES_BACK = "key ac back";  // no sign of a keyboard
-constexpr float PAD_IN_USE = 0.3f;  // sticks that rest badly don't make the gamepad the device in use
+constexpr float PAD_IN_USE = 0.3f;                  // sticks that rest badly don't make the gamepad the device in use
 
 std::string keySource(std::string_view name) {
   std::string source = "key " + std::string(name);

@@ -35,7 +35,7 @@ class Input : public System {
 
   // The device that was used last.
   Device device() const;
-  bool hasUsed(Device device) const;  // since the start
+  bool hasUsed(Device device) const;             // since the start
   base::Event<Device, Device>& deviceChanged();  // previous, new
 
   // The last gamepad, if that is the device used last.

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-constexpr int PAGE_HEIGHT = 1360;     // one is enough for most levels: a second takes long to make
-constexpr size_t PAGES = 2;           // for all that the hub shows at a time, and mostly more
-constexpr int SMALL = 160;            // pixels high
+constexpr int PAGE_HEIGHT = 1360;  // one is enough for most levels: a second takes long to make
+constexpr size_t PAGES = 2;        // for all that the hub shows at a time, and mostly more
+constexpr int SMALL = 160;         // pixels high
 constexpr int BIG_PIXELS = 3'200'000;
 
 namespace {
@@ -37,7 +37,10 @@ Atlas::Spot Atlas::add(const AtlasBlock& picture, int skipped) {
     return Spot{&texture,
                 texture.uv(static_cast<float>(x) + margin, static_cast<float>(y) + margin,
                            static_cast<float>(picture.width) * scale, static_cast<float>(picture.height) * scale),
-                x, y, width, height};
+                x,
+                y,
+                width,
+                height};
   };
   if (AtlasBlock::isBig(picture.width, picture.height)) {  // landscapes are clear above their hills
     const auto [first, end] = rowsSeen(*levels);
@@ -74,14 +77,13 @@ bool Atlas::isCrowdedBy(const AtlasBlock& picture, int skipped) {
   }
   int x = 0, y = 0;
   if (pages_.size() != PAGES) return pages_.size() > PAGES;
-  return std::none_of(pages_.begin(), pages_.end(), [&](const Page& each) {
-           return find(each, pixels.width, pixels.height, x, y);
-         });
+  return std::none_of(pages_.begin(), pages_.end(),
+                      [&](const Page& each) { return find(each, pixels.width, pixels.height, x, y); });
 }
 
 void Atlas::remove(const Spot& spot) {
-  const auto page = std::find_if(pages_.begin(), pages_.end(),
-                                 [&](const Page& each) { return each.texture.get() == spot.texture; });
+  const auto page =
+      std::find_if(pages_.begin(), pages_.end(), [&](const Page& each) { return each.texture.get() == spot.texture; });
   if (page != pages_.end()) {
     mark(*page, spot, false);
     const auto isFree = [](const Row& row) { return row.none(); };

@@ -31,8 +31,8 @@ class Picture {
   // Its pixels on the graphics chip, asked for anew in each frame. They get there when it is drawn and leave with the
   // scene, or when others need the room and nobody sees it.
   struct Spot {
-    Texture* texture = nullptr;  // none without a graphics context
-    Rect uv;                     // y down
+    Texture* texture = nullptr;          // none without a graphics context
+    Rect uv;                             // y down
     std::shared_ptr<const Cover> cover;  // of large ones
   };
   const Spot& spot() const {

@@ -35,7 +35,7 @@ class PictureLoader {
   struct Entry {
     Picture picture;
     Atlas::Spot spot;
-    bool isBig = false;  // it has a texture of its own
+    bool isBig = false;      // it has a texture of its own
     std::string file;        // empty: missing
     float scale = 1;         // pixels for each of its units
     float fineness = 0;      // pixels for one on a screen 1 high

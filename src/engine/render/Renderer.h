@@ -20,7 +20,7 @@ class Renderer : public System {
     Mode mode = Mode::Window;
     int width = 1280, height = 720;  // of the window, in pixels
     bool fullScreen = false;
-    bool rasterise = true;  // off: everything is submitted, the chip draws nothing (benchmarks)
+    bool rasterise = true;   // off: everything is submitted, the chip draws nothing (benchmarks)
     bool onlySaved = false;  // in memory: draws nothing but the frames that are saved
   };
   // Throws when there is no display or no driver, with the remedy.

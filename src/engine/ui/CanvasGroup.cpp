@@ -17,8 +17,7 @@ static Registered<CanvasGroup> registered;
 
 CanvasGroup::Effect CanvasGroup::with(const Effect& others) const {
   return {others.alpha * (darkens_ ? 1 : alpha_), others.light * (darkens_ ? alpha_ : 1),
-          others.interactable && interactable_, others.blocks && blocks_,
-          others.grey || (greysOut_ && !interactable_)};
+          others.interactable && interactable_, others.blocks && blocks_, others.grey || (greysOut_ && !interactable_)};
 }
 
 CanvasGroup::Effect CanvasGroup::under(const Effect& above) const { return with(ignoresParents_ ? Effect{} : above); }

@@ -38,7 +38,8 @@ class CanvasGroup : public UiElement {
   bool interactable_ = true;
   bool blocks_ = true;
   bool greysOut_ = true;
-  bool darkens_ = false;  // its alpha takes the light away instead: what lies below a whole screen must not shine through
+  bool darkens_ =
+      false;  // its alpha takes the light away instead: what lies below a whole screen must not shine through
   bool ignoresParents_ = false;
 };
 

@@ -32,10 +32,10 @@ class Label : public Graphic, public ILayoutElement {
   // How many characters show; the others keep their room.
   int visibleCharacters() const { return visible_; }
   void setVisibleCharacters(int count) { visible_ = count; }
-  int characters() const;  // all of them, tags aside
-  Vec2 textSize() const;   // the room that the text takes in its rectangle
+  int characters() const;   // all of them, tags aside
+  Vec2 textSize() const;    // the room that the text takes in its rectangle
   float shownSize() const;  // of its letters, in units of the screen
-  void setNativeSize();    // the rectangle's size becomes that of the text
+  void setNativeSize();     // the rectangle's size becomes that of the text
 
   void draw(DrawList& list) override;
   float minSize(Axis) const override { return 0; }

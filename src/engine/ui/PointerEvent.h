@@ -72,11 +72,11 @@ struct IMoveHandler {
   virtual ~IMoveHandler() = default;
   virtual void onMove(Direction direction) = 0;
 };
-// Stands on a canvas, such as a whole screen, and says where keyboard and gamepad begin there. They come back to it when
-// what was selected has gone, is covered or can't be used any more.
+// Stands on a canvas, such as a whole screen, and says where keyboard and gamepad begin there. They come back to it
+// when what was selected has gone, is covered or can't be used any more.
 struct IKeysPlace {
   virtual ~IKeysPlace() = default;
-  virtual bool takesKeys() const = 0;           // now
+  virtual bool takesKeys() const = 0;            // now
   virtual Object* beginningForKeys() const = 0;  // none, or one that can't be used: the first control that can
 };
 struct ISubmitHandler {

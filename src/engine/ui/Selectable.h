@@ -69,7 +69,7 @@ class Selectable : public UiElement,
   void updateState(bool instant);
 
  private:
-  static constexpr float PALE = 0.5f;  // what a disabled face keeps of its alpha
+  static constexpr float PALE = 0.5f;                                // what a disabled face keeps of its alpha
   bool keepsLooks() const { return interactable_ && !groupsGrey_; }  // though a group above holds it back
   void showPicture(State state);
 

@@ -23,7 +23,7 @@ class Ui : public System {
   // device says so; what hangs on the edges of a canvas then keeps clear of them, as UiRect describes.
   static void setCovered(const Edges& pixels);
 
-  static Camera* camera();   // sees the canvases that fill the screen; one unit of theirs is one of the world
+  static Camera* camera();  // sees the canvases that fill the screen; one unit of theirs is one of the world
 
   EventSystem& events() { return events_; }
 

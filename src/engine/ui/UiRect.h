@@ -22,8 +22,8 @@ enum class Axis : uint8_t { Horizontal, Vertical };
 //   rect: { top: -24, portrait: { top: -200, width: 1200 } }  other values while the screen is higher than wide
 //
 // Where a notch or the like covers an edge of the screen, distances of more than 0 from that edge count from where the
-// notch ends, also for what stands below a rectangle that reaches the edge. What has no distance still reaches it, and is
-// larger by the strip: a background stays whole.
+// notch ends, also for what stands below a rectangle that reaches the edge. What has no distance still reaches it, and
+// is larger by the strip: a background stays whole.
 //
 // A template's rectangle keeps what its user doesn't mention. Without a size, one with a picture takes the picture's,
 // any other fills its parent.
@@ -43,7 +43,7 @@ class UiRect : public Component {
   Vec2 size() const;
   float width() const { return size().x; }
   float height() const { return size().y; }
-  Rect rect() const;  // the pivot is at (0, 0)
+  Rect rect() const;             // the pivot is at (0, 0)
   const Edges& covered() const;  // what a notch takes of it
   Vec2 worldCentre() const;
   void worldCorners(Vec2 (&corners)[4]) const;  // counter-clockwise from the lower left
@@ -116,7 +116,7 @@ class UiRect : public Component {
   // From its first use on it knows its parent and stands in its place.
   void settle() const;
   void attach();
-  Vec2 measured() const;         // the size that follows from the parent's
+  Vec2 measured() const;  // the size that follows from the parent's
   void noteReach();
   Edges keepClear(Vec2& origin);
   void update(bool tellLayout);  // size and place, after something above or on it changed
@@ -140,7 +140,7 @@ class UiRect : public Component {
   };
   Reach reach_[2] = {};  // landscape, portrait
   Edges covered_;
-  Vec2 grown_;  // what a notch adds to the size
+  Vec2 grown_;               // what a notch adds to the size
   bool isArranged_[2] = {};  // by a group, which keeps clear itself
 
   bool layoutWaits_ = false;

@@ -49,8 +49,8 @@ constexpr float BLOWS = 1.3f;    // seconds from one blow of a crowd to the next
 float xOf(const EnemyAsset& enemy) { return enemy.object().worldPosition().x; }
 engine::Input& pad() { return *engine::Input::get(); }
 
-// Who comes has to be well on the screen before a person aims at him. What an ultra-wide one shows beyond that is out of
-// reach: nobody stands there and waits for it.
+// Who comes has to be well on the screen before a person aims at him. What an ultra-wide one shows beyond that is out
+// of reach: nobody stands there and waits for it.
 bool isSeen(const EnemyAsset& enemy) {
   constexpr float WELL = 0.5f;
   const CameraStatistics& camera = *Assets::only<CameraStatistics>();

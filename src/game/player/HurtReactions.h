@@ -23,7 +23,8 @@ class HurtReactions {
   void Initialize(AudioController& audioController) { audioController_ = &audioController; }
   void OnHit(engine::Skeleton& figure, bool isAlive, InteractableType hitPart, int animationLayer, Vec2 hitPosition,
              DamageType damageType, Vec2 hitDirection);
-  void OnHeavyBlow(engine::Skeleton& figure, int animationLayer, bool isFromFront);  // he reels; who can't only flinches
+  void OnHeavyBlow(engine::Skeleton& figure, int animationLayer,
+                   bool isFromFront);  // he reels; who can't only flinches
   // Each enemy that bites has a track of the figure for itself.
   void OnBiteStarted(engine::Skeleton& figure, bool isAlive, EnemyAsset& enemy, InteractableType bittenPart,
                      Vec2 bitePosition);

@@ -115,7 +115,7 @@ struct UIConfirmScreenData {
   int ConfirmCrystals = 0;  // the price
   UserAction OnUserActionCB;
   ConfirmType confirmType;
-  bool persistant;  // once confirmed, the dimmer stays for the screen that follows
+  bool persistant;       // once confirmed, the dimmer stays for the screen that follows
   std::string ItemName;  // what he pays for or takes
 };
 

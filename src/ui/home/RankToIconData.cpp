@@ -16,7 +16,8 @@ void describe(engine::Type<RankToIconData>& type) {
 static engine::Registered<RankToIconData> registered;
 
 engine::Picture* RankToIconData::Find(const std::vector<RankToIcon>& icons, int rank) {
-  const auto found = std::find_if(icons.begin(), icons.end(), [rank](const RankToIcon& each) { return each.rank == rank; });
+  const auto found =
+      std::find_if(icons.begin(), icons.end(), [rank](const RankToIcon& each) { return each.rank == rank; });
   return found == icons.end() ? nullptr : found->icon;
 }
 

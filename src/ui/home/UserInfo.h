@@ -8,7 +8,7 @@ namespace KTV {
 class UserInfo : public engine::Asset {
  public:
   int Rank() const;
-  int Level() const;  // the rank that he has reached on the road of ranks
+  int Level() const;           // the rank that he has reached on the road of ranks
   int CurrentLevelXP() const;  // with which the rank began
   int XP() const;              // earned since then
   int Gold() const;

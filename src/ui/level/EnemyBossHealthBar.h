@@ -7,7 +7,7 @@
 namespace engine {
 class Label;
 class Picture;
-}
+}  // namespace engine
 
 namespace KTV {
 

@@ -34,7 +34,7 @@ TEST_F(GCoreMergeTest, EachKeyHasItsRule) {
       {"rat_Act1", "false", "true", "true"},
       {"seev", "null", "true", "true"},
       {"tuou", "null", "false", "false"},  // who began with this game doesn't turn into an old player on a new phone
-      {"ha", "null", "false", "false"},  // bought off for good
+      {"ha", "null", "false", "false"},    // bought off for good
       {"fsen", "false", "true", "false"},
       {"cadif", "1", "2", "2"},
       {"fse", "null", "50", "50"},  // only where there is none

@@ -347,7 +347,8 @@ TEST_F(ChestsTest, WhoBeatsAGreatOneForTheFirstTimeGetsWhatHeWillRemember) {
   for (const auto& card : inventory().getAllCards()) {
     if (!card->isAvailable()) card->upgradeToNextLevel();
   }
-  for (const auto& [act, rarity] : {std::pair{"Act1", Rarity::Epic}, {"Act4", Rarity::Epic}, {"Act5", Rarity::Legendary}}) {
+  for (const auto& [act, rarity] :
+       {std::pair{"Act1", Rarity::Epic}, {"Act4", Rarity::Epic}, {"Act5", Rarity::Legendary}}) {
     play(act, 5);
     EXPECT_EQ(at(Slot::Temp)->getRarity(), rarity) << act;
   }

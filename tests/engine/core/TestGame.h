@@ -18,7 +18,8 @@ class TestFolder {
   TestFolder() = default;
   // With single files of the game's content: all of it needs classes that lower layers don't have.
   explicit TestFolder(std::initializer_list<const char*> files) {
-    for (const char* file : files) std::filesystem::copy_file(std::string(base::gamePath("content/")) + file, path_ / file);
+    for (const char* file : files)
+      std::filesystem::copy_file(std::string(base::gamePath("content/")) + file, path_ / file);
   }
   ~TestFolder() { std::filesystem::remove_all(path_); }
   void write(const std::string& file, const std::string& text) const {

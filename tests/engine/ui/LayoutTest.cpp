@@ -75,7 +75,8 @@ TEST(UiLayouts, SetOutTheirChildren) {
 TEST(UiLayouts, FollowAScreenThatIsTurned) {
   UiGame game;
   const Object& box = *game.show(R"(Box: { rect: { size: [1000, 500] }, VerticalLayout: {}, in: {
-      Wide: { rect: { height: 100, portrait: { size: [300, 100] } } } } })").find("Box");
+      Wide: { rect: { height: 100, portrait: { size: [300, 100] } } } } })")
+                           .find("Box");
   game.frames();
   EXPECT_EQ(spans(box), (Spans{{0, 1000}}));
   game.renderer->resize(1080, 1920);

@@ -302,7 +302,8 @@ TEST(UiTouches, ByAFingerReachSmallButtonsNearBy) {
   const struct {
     float x, y;  // units from the middle of the first button
     const char* name;
-  } cases[] = {{-115, 0, "Back"}, {-130, 0, "List"}, {0, 115, "Back"}, {95, 0, "Back"}, {105, 0, "Next"}, {0, -90, "Cover"}};
+  } cases[] = {{-115, 0, "Back"}, {-130, 0, "List"}, {0, 115, "Back"},
+               {95, 0, "Back"},   {105, 0, "Next"},  {0, -90, "Cover"}};
   game.frames();
   std::string pressed;
   for (const char* name : {"Back", "Next", "Cover"}) {

@@ -1,10 +1,9 @@
-#include "game/levels/modes/EndlessWaveDraw.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/core/Assets.h"
 #include "engine/core/Type.h"
 #include "game/levels/LevelAssets.h"
+#include "game/levels/modes/EndlessWaveDraw.h"
 #include "tests/engine/core/TestGame.h"
 
 using namespace KTV;
@@ -21,7 +20,8 @@ TEST(EndlessWaveDraw, OneSeedGivesOneOrder) {
   game.app.start();
   EndlessWaveDraw draw;
   const std::string file = "test";
-  const base::Json json = base::parseJson5("{ endlessDifficulties: ['@tiers/Easy', '@tiers/Fair', '@tiers/Hard'] }", file);
+  const base::Json json =
+      base::parseJson5("{ endlessDifficulties: ['@tiers/Easy', '@tiers/Fair', '@tiers/Hard'] }", file);
   engine::Linker linker(nullptr);
   engine::ContentValue<EndlessWaveDraw>::read(draw, {json, file, 1}, linker);
   linker.link();
@@ -38,7 +38,8 @@ TEST(EndlessWaveDraw, OneSeedGivesOneOrder) {
       additives.push_back(drawn.additive);
     }
     EXPECT_EQ(order, "0:2011:1022:2102:301");
-    EXPECT_THAT(ratios, testing::Pointwise(testing::FloatEq(), {1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.2f, 1.4f, 1.6f}));
+    EXPECT_THAT(ratios, testing::Pointwise(testing::FloatEq(),
+                                           {1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.f, 1.2f, 1.4f, 1.6f}));
     EXPECT_FLOAT_EQ(additives.back(), 0.6f);
   }
 }

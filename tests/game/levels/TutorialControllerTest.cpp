@@ -1,6 +1,4 @@
 // How a tutorial goes through its steps. They write down what happens to them.
-#include "game/levels/tutorial/TutorialController.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/core/Assets.h"
@@ -8,6 +6,7 @@
 #include "engine/core/Type.h"
 #include "engine/tween/Tweens.h"
 #include "game/levels/tutorial/InstantTutorialStep.h"
+#include "game/levels/tutorial/TutorialController.h"
 #include "tests/engine/core/TestGame.h"
 
 using testing::IsEmpty;
@@ -60,7 +59,8 @@ class TutorialSteps : public testing::Test {
   TutorialController& begin(const std::string& groups) {
     made = engine::Template::read("{ TutorialController: { stepGroups: [" + groups + "] } }", "test");
     auto& controller = *engine::Template::instantiate(*made).get<TutorialController>();
-    controller.Initialize(nullptr, [] { notes += "ready "; }, [] { notes += "done"; });
+    controller.Initialize(
+        nullptr, [] { notes += "ready "; }, [] { notes += "done"; });
     controller.StartTutorial();
     return controller;
   }

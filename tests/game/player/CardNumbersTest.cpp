@@ -39,7 +39,8 @@ class CardNumbers : public kvlib::CoreFixture {
 };
 
 TEST_F(CardNumbers, LieOnTheLineBetweenTheFirstAndTheLastLevel) {
-  for (const auto& [level, value] : {std::pair{-3, 10.0f}, {0, 10.0f}, {1, 10.0f}, {6, 20.0f}, {12, 32.0f}, {99, 32.0f}}) {
+  for (const auto& [level, value] :
+       {std::pair{-3, 10.0f}, {0, 10.0f}, {1, 10.0f}, {6, 20.0f}, {12, 32.0f}, {99, 32.0f}}) {
     EXPECT_FLOAT_EQ(damage("Pistol").GetValue(Kind::SpecificLevel, level), value) << level;
   }
   EXPECT_FLOAT_EQ(damage("Pistol").UpgradeStep(), 2);

@@ -53,9 +53,8 @@ std::any recordFor(ScreenBase* screen) {
   if (name == "GameOverWon" || name == "ArcadeGameOverWon") return UIGameOverWonScreenData(result);
   if (name == "GameOverLost") return UIGameOverLostScreenData(result);
   if (name == "Leaderboard") {
-    return std::make_shared<kvlib::MissionState>(kvlib::MissionType::Weekly, core,
-                                                 base::Clock::unixSeconds() + 100'000, "w_m16", "g_gre", kvlib::Text(),
-                                                 3, kvlib::Json(), kvlib::Text(), 0);
+    return std::make_shared<kvlib::MissionState>(kvlib::MissionType::Weekly, core, base::Clock::unixSeconds() + 100'000,
+                                                 "w_m16", "g_gre", kvlib::Text(), 3, kvlib::Json(), kvlib::Text(), 0);
   }
   if (name == "Timeline") return TimelineScreenData(TimelineType::TL_XP);
   if (name == "ClaimDailyCard") return UIClaimCardScreenData(inventory.getCardById("w_sg"), 12);
@@ -66,8 +65,8 @@ std::any recordFor(ScreenBase* screen) {
     return UIOfferScreenData(UIOfferType::OFFER_GOLD, offer);
   }
   if (name == "Convert") {
-    const auto purchase = kvlib::QuickPurchase::create(
-        &core, inventory.getGold() + 3000, kvlib::PurchaseCurrency::Gold, "test", [](auto&) { return true; });
+    const auto purchase = kvlib::QuickPurchase::create(&core, inventory.getGold() + 3000, kvlib::PurchaseCurrency::Gold,
+                                                       "test", [](auto&) { return true; });
     return UIConvertScreenData(purchase, false, {}, {});
   }
   RewardData reward;

@@ -64,9 +64,9 @@ TEST(Boosters, ShowNoLessFirepowerForALaterHero) {
   game.giveFirstWeapons();
   UIBoostersScreen& screen = *game.screens().Get<UIBoostersScreen>();
   int before = 0;
-  for (const char* hero : {Troopers::TROOPER_BRANN, Troopers::TROOPER_RIVU, Troopers::TROOPER_BIFF,
-                           Troopers::TROOPER_BERTA, Troopers::TROOPER_RAM, Troopers::TROOPER_VASKA,
-                           Troopers::TROOPER_K47}) {
+  for (const char* hero :
+       {Troopers::TROOPER_BRANN, Troopers::TROOPER_RIVU, Troopers::TROOPER_BIFF, Troopers::TROOPER_BERTA,
+        Troopers::TROOPER_RAM, Troopers::TROOPER_VASKA, Troopers::TROOPER_K47}) {
     game.core().getTroopers().unlock({hero});
     game.core().getTroopers().setCurrentTrooper(hero);
     game.open(screen, UIBoosterScreenData(game.screens().Get<UIHomeScreen>(), ARCADE_DL_TYPE::ADL_HOME, [](auto) {}));

@@ -57,7 +57,9 @@ engine::Object& island(const MapGame& game, const char* name) {
 }  // namespace
 
 TEST(Map, ShowsTheSameStretchOnAllShapesOfScreen) {
-  const struct { float aspect, size, shift; } shapes[] = {{4.0f / 3, 9.6f, 0}, {16.0f / 9, 7.2f, 0}, {2, 7.2f, -1.6f}};
+  const struct {
+    float aspect, size, shift;
+  } shapes[] = {{4.0f / 3, 9.6f, 0}, {16.0f / 9, 7.2f, 0}, {2, 7.2f, -1.6f}};
   for (const auto& shape : shapes) {
     EXPECT_NEAR(MapView().orthographicSize(shape.aspect), shape.size, 1e-4) << shape.aspect;
     EXPECT_NEAR(MapView().shift(shape.aspect), shape.shift, 1e-4) << shape.aspect;
@@ -185,8 +187,9 @@ TEST(Map, NoRewardLiesWhereTheHeroStands) {
     for (const auto& reward : island->MapObjectLevels()->MapRewards()) {
       for (const auto* button : island->MapObjectLevels()->object().allInChildren<UILevelSelectButton>()) {
         for (const bool isUpright : {false, true}) {
-          const engine::Vec2 way = engine::UiRect::of(reward.mapRewardPlaceholder->object()).values(isUpright).position -
-                                   engine::UiRect::of(button->object()).values(isUpright).position;
+          const engine::Vec2 way =
+              engine::UiRect::of(reward.mapRewardPlaceholder->object()).values(isUpright).position -
+              engine::UiRect::of(button->object()).values(isUpright).position;
           const float height = isUpright ? 200 : 400;
           EXPECT_FALSE(std::abs(way.x) < height / 3 && way.y > 0 && way.y < height)
               << island->object().name() << ", " << button->object().name() << (isUpright ? ", upright" : "");

@@ -25,7 +25,8 @@ class DormantScreens : public testing::Test {
   ~DormantScreens() override { EXPECT_THAT(game.errors, IsEmpty()); }
   template <class T>
   T& make(const char* path) {
-    engine::Object& object = engine::Template::instantiate(engine::Template::load(path), {}, {}, &game.main().Manager()->object());
+    engine::Object& object =
+        engine::Template::instantiate(engine::Template::load(path), {}, {}, &game.main().Manager()->object());
     game.frames();
     T& screen = *object.get<T>();
     screen.Initialize(&game.main());
@@ -69,7 +70,8 @@ TEST_F(DormantScreens, AMissionsRewardsComeOneAfterTheOther) {
 
 TEST_F(DormantScreens, ALostArenaShowsWhatItGave) {
   auto& lost = make<UIArcadeGameOverLostScreen>("screens/ArcadeLost");
-  game.open(lost, UIGameOverLostScreenData(std::make_shared<kvlib::EndLevelResult>(nullptr, false, 0, 30, 0, 0, false, kvlib::Text(), kvlib::Text())));
+  game.open(lost, UIGameOverLostScreenData(std::make_shared<kvlib::EndLevelResult>(nullptr, false, 0, 30, 0, 0, false,
+                                                                                   kvlib::Text(), kvlib::Text())));
   for (int taps = 0; taps < 4 && isOpen(lost); ++taps) {
     game.pass(2);
     lost.OnTap();

@@ -35,7 +35,8 @@ TEST(TutorialHighlight, TheNextOneKeepsTheHubDark) {
     game.frames();
     ASSERT_LT(light(), dark + 0.2f) << "frame " << frame;
   }
-  highlighter.Highlight(highlight, [&] { highlighter.StayDark(); }, 0, false);
+  highlighter.Highlight(
+      highlight, [&] { highlighter.StayDark(); }, 0, false);
   highlighter.CompleteHighlight();
   game.pass(0.5f);
   EXPECT_EQ(light(), dark);

@@ -35,7 +35,7 @@ class PoolManager : public engine::Component {
   // back. Below a parent, place and rotation are relative to it. The callback gets that component or the object, before
   // a reused instance is activated and before its OnSpawn.
   template <class T, class Init = NoCallback>
-  requires TAKES<Init, T>
+    requires TAKES<Init, T>
   static T& Spawn(const T& original, engine::Vec3 position, engine::Quat rotation, engine::Object* parent,
                   Init initCallback = {}) {
     if constexpr (std::is_same_v<T, engine::Object>) {
@@ -46,17 +46,17 @@ class PoolManager : public engine::Component {
     }
   }
   template <class T, class Init = NoCallback>
-  requires TAKES<Init, T>
+    requires TAKES<Init, T>
   static T& Spawn(const T& original, engine::Vec3 position, engine::Quat rotation = {}, Init initCallback = {}) {
     return Spawn(original, position, rotation, static_cast<engine::Object*>(nullptr), std::move(initCallback));
   }
   template <class T, class Init = NoCallback>
-  requires TAKES<Init, T>
+    requires TAKES<Init, T>
   static T& Spawn(const T& original, engine::Object* parent, Init initCallback = {}) {
     return Spawn(original, engine::Vec3{}, engine::Quat{}, parent, std::move(initCallback));
   }
   template <class T, class Init = NoCallback>
-  requires TAKES<Init, T>
+    requires TAKES<Init, T>
   static T& Spawn(const T& original, Init initCallback = {}) {
     return Spawn(original, static_cast<engine::Object*>(nullptr), std::move(initCallback));
   }

@@ -34,7 +34,8 @@ constexpr float MIN_SCALE = 0.6f, MAX_SCALE = 0.7f, MAX_TILT = 3;
 }  // namespace
 
 void GameplayScoreGrave::OnSpawn() {
-  for (GameplayScoreGraveVariant* variant : graveVariants_) variant->object().setActive(variant == currentGraveVariant_);
+  for (GameplayScoreGraveVariant* variant : graveVariants_)
+    variant->object().setActive(variant == currentGraveVariant_);
 }
 
 void GameplayScoreGrave::OnDespawn() {
@@ -46,8 +47,8 @@ void GameplayScoreGrave::OnDespawn() {
 void GameplayScoreGrave::Initalize(const kvlib::FBScore& score, const AvatarsByKey* avatars) {
   shown_ = false;
   positionText_->setText(UIInstanceMain::ConvertNumberTOK(score.rank));
-  scoreText_->setText(
-      engine::format(UIInstanceMain::isMetric ? "{0:N0}<size=0.40>m</size>" : "{0:N0}<size=0.40>ft</size>", score.score));
+  scoreText_->setText(engine::format(
+      UIInstanceMain::isMetric ? "{0:N0}<size=0.40>m</size>" : "{0:N0}<size=0.40>ft</size>", score.score));
   avatar_ = nullptr;
   if (avatars && score.getPic() && score.getPicCacheKey()) {
     const auto found = avatars->find(*score.getPicCacheKey());

@@ -33,12 +33,12 @@ engine::Object* DynamicFallingBulletSpawner::SpawnObject() {
         spawned.Initialize(0, 0, base::method<&DynamicFallingBulletSpawner::OnObjectDespawnedExternally>(this));
       });
   const engine::Shake shake{shakeVibrato_, shakeRandomness_, shakeFadeOut_};
-  fallSequence_ = engine::sequence()
-                      .append(engine::tweenY(tank.object(), fallPositionToY_, fallDuration_).ease(engine::Ease::InQuad))
-                      .call([&tank] { tank.OnFallComplete(); })
-                      .call([this] { audioController_->PlaySoundGroupAndForget(fallSoundName_, &object()); })
-                      .append(engine::shakeAngle(tank.object(), shakeAngle_, shakeDuration_, shake)
-                                  .ease(engine::Ease::OutCubic));
+  fallSequence_ =
+      engine::sequence()
+          .append(engine::tweenY(tank.object(), fallPositionToY_, fallDuration_).ease(engine::Ease::InQuad))
+          .call([&tank] { tank.OnFallComplete(); })
+          .call([this] { audioController_->PlaySoundGroupAndForget(fallSoundName_, &object()); })
+          .append(engine::shakeAngle(tank.object(), shakeAngle_, shakeDuration_, shake).ease(engine::Ease::OutCubic));
   fallSequence_.owner(tank);
   return &tank.object();
 }

@@ -43,9 +43,8 @@ void BoostersComponent::AnimateSingleBoosterUnlock(const kvlib::ICard& card) {
 }
 
 bool BoostersComponent::IsAnyBoosterAvailable() {
-  return std::any_of(IDS.begin(), IDS.end(), [](const char* id) {
-    return kvlib::GCore::get().getInventory().getCardById(id)->isAvailable();
-  });
+  return std::any_of(IDS.begin(), IDS.end(),
+                     [](const char* id) { return kvlib::GCore::get().getInventory().getCardById(id)->isAvailable(); });
 }
 
 }  // namespace KTV

@@ -17,7 +17,7 @@ class SkinAccessTile : public CardAccessTile {
   friend void describe(engine::Type<SkinAccessTile>& type);
   void ShowEquipped(bool ifCurrent);
   std::string StateOf(bool isCurrent) const;
-  bool wholeFigure_ = false;  // instead of his head
+  bool wholeFigure_ = false;                         // instead of his head
   engine::Object *box_ = nullptr, *lock_ = nullptr;  // these may be none
   engine::UiRect* stand_ = nullptr;
   float boxHeight_ = 0;

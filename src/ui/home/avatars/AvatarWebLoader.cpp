@@ -99,11 +99,10 @@ void download(const std::string& url, const std::string& file, AvatarWebLoader::
 }  // namespace
 
 std::string AvatarWebLoader::GetUrlCachePath(const std::string& cacheKey) {
-  const bool isPlain = !cacheKey.empty() && cacheKey.size() <= LONGEST_NAME &&
-                       std::all_of(cacheKey.begin(), cacheKey.end(), [](char c) {
-                         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-                                c == '_' || c == '-';
-                       });
+  const bool isPlain =
+      !cacheKey.empty() && cacheKey.size() <= LONGEST_NAME && std::all_of(cacheKey.begin(), cacheKey.end(), [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
+      });
   return engine::App::get().dataFolder() + "cache/portraits/" + (isPlain ? cacheKey : base::sha256Hex(cacheKey)) +
          ".png";
 }

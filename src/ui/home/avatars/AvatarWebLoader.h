@@ -11,10 +11,10 @@ namespace KTV {
 // come from strangers: a portrait takes no more than its share of memory and disk, and no file but its own.
 class AvatarWebLoader {
  public:
-  static constexpr int LARGEST_SIDE = 256;             // pixels; larger ones are made smaller
-  static constexpr size_t LONGEST_ANSWER = 4u << 20;   // bytes
-  static constexpr double LONGEST_LOADING = 30;        // seconds
-  static constexpr size_t MOST_FILES = 200;            // the oldest go
+  static constexpr int LARGEST_SIDE = 256;            // pixels; larger ones are made smaller
+  static constexpr size_t LONGEST_ANSWER = 4u << 20;  // bytes
+  static constexpr double LONGEST_LOADING = 30;       // seconds
+  static constexpr size_t MOST_FILES = 200;           // the oldest go
 
   using DownloadComplete = std::function<void(Avatar)>;  // none: there is no such picture
   static void SendWebRequest(const std::string& url, const std::string& cacheKey, DownloadComplete downloadComplete);

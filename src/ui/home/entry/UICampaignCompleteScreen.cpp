@@ -26,7 +26,8 @@ void UICampaignCompleteScreen::OnEnter(const std::any& data) {
   const engine::LocalText* names[] = {&normalStr_, &hardStr_, &insaneStr_};
   const size_t now = static_cast<size_t>(difficulty) % std::size(names);
   const size_t before = (now + std::size(names) - 1) % std::size(names);
-  const bool isAgain = difficulty == kvlib::CampaignDifficulty::Insane && !NeededData<CampaignCompleteData>(data).hasChangedDiff;
+  const bool isAgain =
+      difficulty == kvlib::CampaignDifficulty::Insane && !NeededData<CampaignCompleteData>(data).hasChangedDiff;
   firstText_->setText(firstTextStr_.format(names[isAgain ? now : before]->get()));
   secondText_->setText(isAgain ? insanteTextStr_.get() : secondTextStr_.format(names[now]->get()));
 }

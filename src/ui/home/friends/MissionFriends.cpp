@@ -19,11 +19,10 @@ void OnFriendsScores(UIGameplayScores& gameplayScores, EndlessLevelController& e
     if (each.getPic() && each.getPicCacheKey()) portraits.push_back({*each.getPic(), *each.getPicCacheKey()});
   }
   if (portraits.empty()) return endlessLevelController.OnSpawnGraves(scores, nullptr);
-  BulkAvatarCache::Instance()->LoadAvatars(
-      portraits, [&endlessLevelController, run = endlessLevelController.Run(),
-                  scores = std::move(scores)](const AvatarsByKey& avatars) {
-        if (run == endlessLevelController.Run()) endlessLevelController.OnSpawnGraves(scores, &avatars);
-      });
+  BulkAvatarCache::Instance()->LoadAvatars(portraits, [&endlessLevelController, run = endlessLevelController.Run(),
+                                                       scores = std::move(scores)](const AvatarsByKey& avatars) {
+    if (run == endlessLevelController.Run()) endlessLevelController.OnSpawnGraves(scores, &avatars);
+  });
 }
 
 }  // namespace KTV

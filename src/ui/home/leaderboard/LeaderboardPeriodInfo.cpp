@@ -24,7 +24,8 @@ void LeaderboardPeriodInfo::Initialize(std::shared_ptr<kvlib::MissionState> miss
 
 engine::Routine LeaderboardPeriodInfo::CountDown() {
   while (missionState_ && missionState_->getTimeLeft() > 0) {
-    const engine::LocalText& name = missionState_->missionType == kvlib::MissionType::Weekly ? defenseStr_ : endlessStr_;
+    const engine::LocalText& name =
+        missionState_->missionType == kvlib::MissionType::Weekly ? defenseStr_ : endlessStr_;
     descText_->setText(MissionTimeText(missionState_->getTimeLeft(), daysLeft_, name.format(missionState_->cycle)));
     co_await engine::seconds(1);
   }

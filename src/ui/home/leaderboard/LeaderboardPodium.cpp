@@ -15,9 +15,7 @@ void describe(engine::Type<LeaderboardPodiumPlace>& type) {
   type.field("nameLabel", &LeaderboardPodiumPlace::nameLabel).required();
   type.field("scoreLabel", &LeaderboardPodiumPlace::scoreLabel).required();
 }
-void describe(engine::Type<LeaderboardPodium>& type) {
-  type.field("places", &LeaderboardPodium::places_).required();
-}
+void describe(engine::Type<LeaderboardPodium>& type) { type.field("places", &LeaderboardPodium::places_).required(); }
 static engine::Registered<LeaderboardPodium> registered;
 
 void LeaderboardPodium::Initalize(const std::vector<LeaderboardRow::Score>& scores) {

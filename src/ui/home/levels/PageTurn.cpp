@@ -25,7 +25,8 @@ void PageTurn::Play(engine::CanvasGroup& from, engine::CanvasGroup& to, bool onw
   const auto slide = [&](engine::CanvasGroup& page, float x, float alpha) {
     engine::UiRect& rect = engine::UiRect::of(page.object());
     const auto move = [&rect](float at) { rect.setAnchoredX(at); };
-    sequence.insert(delay, engine::tween<float>(rect, [&rect] { return rect.anchoredPosition().x; }, move, x, duration));
+    sequence.insert(delay, engine::tween<float>(
+                               rect, [&rect] { return rect.anchoredPosition().x; }, move, x, duration));
     sequence.insert(delay, engine::tweenAlpha(page, alpha, duration));
   };
   slide(from, -side, 0);

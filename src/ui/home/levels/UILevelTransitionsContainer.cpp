@@ -39,8 +39,8 @@ void UILevelTransitionsContainer::PopulateWithWorlds(std::vector<World*> worlds,
   ReloadData(currentWorldIx, currentLevelGroupIx, playButtonLevel, currentWorldIx);
 }
 
-void UILevelTransitionsContainer::ReloadData(int currentWorldIx, int currentLevelGroupIx,
-                                             const Level* playButtonLevel, int playButtonWorldIx) {
+void UILevelTransitionsContainer::ReloadData(int currentWorldIx, int currentLevelGroupIx, const Level* playButtonLevel,
+                                             int playButtonWorldIx) {
   currentWorldIx_ = currentWorldIx;
   currentLevelGroupIx_ = currentLevelGroupIx;
   for (World* world : worlds_) {

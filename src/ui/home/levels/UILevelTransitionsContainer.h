@@ -43,7 +43,7 @@ class UILevelTransitionsContainer : public engine::Component {
   PageTurn turn_;
   std::vector<World*> worlds_;
   int currentWorldIx_ = -1, currentLevelGroupIx_ = -1;
-  std::map<int, int> worldLevelGroups_;                      // how many pages a world has
+  std::map<int, int> worldLevelGroups_;                           // how many pages a world has
   std::map<std::string, UILevelsContainer*> idToLevelContainer_;  // '2_0': the first page of the third world
   bool isInChangeAnimation_ = false;
 };

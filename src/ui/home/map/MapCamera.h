@@ -9,7 +9,8 @@ class Camera;
 
 namespace KTV {
 
-// How much of the map is seen on a screen of this shape: at least the usual width, and on wide screens more of its left.
+// How much of the map is seen on a screen of this shape: at least the usual width, and on wide screens more of its
+// left.
 struct MapView {
   static constexpr float REFERENCE_ASPECT_RATIO = 16.0f / 9;
   float referenceOrthographicSize = 7.2f;  // half the height at 16:9

@@ -110,9 +110,9 @@ void MapObject::Initalize(bool animated, bool isFirtTime, bool isNew) {
   if (animated && isFirtTime) {
     if (InputController* input = InputController::Instance()) input->AddBackInputBlocker(*Map());
     TransitionToState(ObjectState::STATE_LOCKED, 0, false);
-    engine::callAfter(UNLOCK_DELAY, [this] {
-      TransitionToState(ObjectState::STATE_UNLOCKED, MAP_ANIM_DURATION, true);
-    }).owner(*this).unscaled(TimeController::DevIgnoreUITimeScale);
+    engine::callAfter(UNLOCK_DELAY, [this] { TransitionToState(ObjectState::STATE_UNLOCKED, MAP_ANIM_DURATION, true); })
+        .owner(*this)
+        .unscaled(TimeController::DevIgnoreUITimeScale);
     return;
   }
   using Type = KTV::ArcadeMapDetailsType;

@@ -75,12 +75,12 @@ class MapObject : public engine::Component {
   MapObjectStateLocked* lockedState_ = nullptr;
   MapObjectState *unlockedState_ = nullptr, *detailedState_ = nullptr, *unavailableState_ = nullptr;
   engine::Color roadColor_, btnTextColor_;
-  engine::Object* objectCollider_ = nullptr;  // where it is pressed
+  engine::Object* objectCollider_ = nullptr;        // where it is pressed
   engine::LocalText actLocString_, opensAfterStr_;  // {0} = the act's number; a world
   engine::Label *actText_ = nullptr, *titleText_ = nullptr, *lockedText_ = nullptr;
   engine::Label* opensAfterText_ = nullptr;     // on a way to fight that is still closed; may be none
   engine::Object* currentWorldMark_ = nullptr;  // seen where the player goes on
-  KTV::ArcadeMapDetailsType arcadeType_{};  // none for a world of the campaign
+  KTV::ArcadeMapDetailsType arcadeType_{};      // none for a world of the campaign
   engine::UiRect* isNewRT_ = nullptr;
 
   ObjectState objectState_ = ObjectState::STATE_NONE;

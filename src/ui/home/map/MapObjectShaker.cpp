@@ -32,9 +32,10 @@ void MapObjectShaker::StopShakeAnimation() { stop(repeat_); }
 engine::Tween MapObjectShaker::AnimateRewardImage(Action completeCB) {
   pulse_.complete();  // two at once would leave it swollen
   const auto light = [this](float from, float to) {
-    return engine::tweenValue(from, to, ANIMATION_DURATION, [sprite = sprite_](float mix) {
-             sprite->overrideProperty(Map::MATERIAL_HIGHLIGHT_LERP_COEF_NAME, mix);
-           }).owner(*this);
+    return engine::tweenValue(
+               from, to, ANIMATION_DURATION,
+               [sprite = sprite_](float mix) { sprite->overrideProperty(Map::MATERIAL_HIGHLIGHT_LERP_COEF_NAME, mix); })
+        .owner(*this);
   };
   const engine::Sequence pulse = engine::sequence();
   float light0 = 0, light1 = LIGHT_COAF;

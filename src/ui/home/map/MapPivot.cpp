@@ -29,8 +29,6 @@ void MapPivot::OnAspectChanged(float) {
   if (map_ && isCenterPivot_) TimeController::ExecuteDelayedAction(this, base::method<&MapPivot::Centre>(this));
 }
 
-void MapPivot::Centre() {
-  object().setWorldPosition({mapCamera_->view().centre(), object().worldPosition().z});
-}
+void MapPivot::Centre() { object().setWorldPosition({mapCamera_->view().centre(), object().worldPosition().z}); }
 
 }  // namespace KTV

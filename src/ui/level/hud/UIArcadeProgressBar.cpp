@@ -5,7 +5,9 @@
 
 namespace KTV {
 
-void describe(engine::Type<UIArcadeProgressBar>& type) { type.field("fillImage", &UIArcadeProgressBar::fillImage_).required(); }
+void describe(engine::Type<UIArcadeProgressBar>& type) {
+  type.field("fillImage", &UIArcadeProgressBar::fillImage_).required();
+}
 static engine::Registered<UIArcadeProgressBar> registered;
 
 void UIArcadeProgressBar::UpdateWithProgress(float fillAm) { fillImage_->setFillAmount(fillAm); }

@@ -25,7 +25,7 @@ class UIScorePortrait : public engine::Component {
   friend void describe(engine::Type<UIScorePortrait>& type);
   engine::Image* avatarImage_ = nullptr;
   std::shared_ptr<engine::Picture> avatar_;  // on show
-  std::string wanted_;  // the key of the portrait that is on its way
+  std::string wanted_;                       // the key of the portrait that is on its way
 };
 
 }  // namespace KTV

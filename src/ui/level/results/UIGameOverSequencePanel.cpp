@@ -45,8 +45,9 @@ void UIGameOverSequencePanel::FillSequence(engine::Sequence& sequence, Action on
   sequence.interval(SWING_UP);
   sequence.append(engine::tweenAlpha(*missionSuccessContainer_, 1, SWING_IN));
   sequence.join(engine::tween<float>(
-      *missSuccContRT_, [this] { return missSuccContRT_->anchoredPosition().y; }, [this](float y) { SetY(y); },
-      missionSuccessStartY_, SWING_IN).ease(engine::Ease::OutQuad));
+                    *missSuccContRT_, [this] { return missSuccContRT_->anchoredPosition().y; },
+                    [this](float y) { SetY(y); }, missionSuccessStartY_, SWING_IN)
+                    .ease(engine::Ease::OutQuad));
   sequence.call(std::move(onBanner));
   sequence.append(engine::tweenAlpha(*continueBtnCanvasGroup_, 1, SWING_IN));
 }

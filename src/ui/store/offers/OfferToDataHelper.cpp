@@ -43,7 +43,8 @@ std::string OfferToDataHelper::GetOfferName(kvlib::BaseOffer& offer) {
   if (money.gold > 0) return Texts::format("offers/gold", money.gold);
   if (money.tokens > 0) return Texts::format("offers/tokens", money.tokens);
   if (auto* chests = dynamic_cast<kvlib::ChestsOffer*>(&offer)) {
-    return Texts::get(chests->getRarity() == kvlib::Rarity::Legendary ? "offers/legendary_chests" : "offers/epic_chests");
+    return Texts::get(chests->getRarity() == kvlib::Rarity::Legendary ? "offers/legendary_chests"
+                                                                      : "offers/epic_chests");
   }
   if (auto* gun = dynamic_cast<kvlib::TrooperGunOffer*>(&offer)) {
     return Texts::get("offers/" + gun->getTrooperId().value_or("") + "_gun");

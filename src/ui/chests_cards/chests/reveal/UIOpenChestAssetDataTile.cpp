@@ -62,22 +62,23 @@ void UIOpenChestAssetDataTile::UpdateProperiesFromChest(engine::Vec3 position, e
 void UIOpenChestAssetDataTile::TranslateToAnchorPos(engine::Vec2 endPos, float duration, Action onTranslateCB) {
   followPositionFromChest_ = false;
   translateTween_.kill();
-  translateTween_ = engine::tween(*uiRect_, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition,
-                                  endPos, duration)
-                        .unscaled(TimeController::DevIgnoreUITimeScale)
-                        .onComplete([this, onTranslateCB = std::move(onTranslateCB)] {
-                          translateTween_ = {};
-                          if (onTranslateCB) onTranslateCB();
-                        });
+  translateTween_ =
+      engine::tween(*uiRect_, &engine::UiRect::anchoredPosition, &engine::UiRect::setAnchoredPosition, endPos, duration)
+          .unscaled(TimeController::DevIgnoreUITimeScale)
+          .onComplete([this, onTranslateCB = std::move(onTranslateCB)] {
+            translateTween_ = {};
+            if (onTranslateCB) onTranslateCB();
+          });
 }
 
 void UIOpenChestAssetDataTile::SpeedUpTranslate() { translateTween_.timeScale(SPEED_UP_TIME_SCALE); }
 
 void UIOpenChestAssetDataTile::Hide() {
   hideTween_.kill();
-  hideTween_ = engine::tweenAlpha(*canvasGroup_, 0, HIDE_TIME)
-                   .unscaled(TimeController::DevIgnoreUITimeScale)
-                   .onComplete([this] { DisposeImmediately(); });
+  hideTween_ =
+      engine::tweenAlpha(*canvasGroup_, 0, HIDE_TIME).unscaled(TimeController::DevIgnoreUITimeScale).onComplete([this] {
+        DisposeImmediately();
+      });
 }
 
 void UIOpenChestAssetDataTile::DisposeImmediately() {

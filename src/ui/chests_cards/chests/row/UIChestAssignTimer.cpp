@@ -72,8 +72,8 @@ engine::Routine UIChestAssignTimer::CountDown() {
     if (!currentChest_) {
       if (isFirst) {
         const engine::Object* parent = object().parent();
-        base::Log::info((parent ? parent->name() : object().name()) + " : SLOT : " +
-                        std::to_string(static_cast<int>(currentSlot_)));
+        base::Log::info((parent ? parent->name() : object().name()) +
+                        " : SLOT : " + std::to_string(static_cast<int>(currentSlot_)));
       }
       co_return;
     }
