@@ -672,12 +672,13 @@ TEST_F(TwoDevicesTest, OnlyTheBoostersThatWereUsedAreGone) {
 }
 
 TEST_F(TwoDevicesTest, AChestOfTheStoreIsPaidOnceAndNeverLost) {
-  constexpr char OTHER = 'x', BUY = 'b', OPEN = 'o';
+  constexpr char OTHER = 'x', BUY = 'b', OPEN = 'o', FORGET = 'f';
   struct Case {
     std::string here, there;
     int waiting;
   };
-  for (const Case& each : {Case{"b", "b", 1}, Case{"b", "xb", 1}, Case{"bo", "b", 0}, Case{"bo", "bo", 0}}) {
+  for (const Case& each :
+       {Case{"b", "b", 1}, Case{"b", "xb", 1}, Case{"bo", "b", 0}, Case{"bo", "bo", 0}, Case{"bof", "b", 0}}) {
     for (const int first : {0, 1}) {
       SCOPED_TRACE(each.here + "|" + each.there + ", " + std::to_string(first));
       loadProducts();
@@ -690,6 +691,7 @@ TEST_F(TwoDevicesTest, AChestOfTheStoreIsPaidOnceAndNeverLost) {
           for (const char act : acts) {
             if (act == OTHER) slots().getData().remove("s_10");  // as when the chests get better
             if (act == BUY) store().purchase(product("c_leg"), "shop");
+            if (act == FORGET) slots().getDeletedChestsList().clear();  // as when twenty others were opened since
             if (act == OPEN) product("c_leg")->chest()->openChest([](bool ok, Result) { EXPECT_TRUE(ok); });
           }
         };

@@ -96,6 +96,7 @@ class SlotsMasterInternal : public SlotsMaster {
   // --- merging (SlotsMerge.cpp) ---
   void mergeDeletedChests(const Json& other);
   void mergeChest(const std::string& key, const Json& other);
+  bool isDealClosed(const std::string& id);
   void mergeStoreChest(const std::string& key, Chest& other, Chest& own);
 
   void scheduleNotification(Rarity rarity, const std::string& text, int delay, int repeat);

@@ -7,7 +7,7 @@
 #include "GCore/core/Read.h"
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/SlotsMasterInternal.h"
-#include "NativeComm/storage2/CloudStorage2.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "base/Log.h"
 
 // What becomes of the chests of two copies of a save that were both played on.
@@ -38,6 +38,10 @@ bool isWorthMore(Chest& other, Chest& own) {
 void SlotsMasterInternal::merge(const Json& newData) {
   Json data = getData();
   mergeDeletedChests(newData.get(PREF_DELETED_CHESTS));  // first: what was opened there takes no chest's place here
+  for (const Slot s : {Slot::Store1, Slot::Store2, Slot::Store3, Slot::Store4}) {
+    const Text own = textIn(data.get(getKeyFromSlot(s)), Chest::PREF_ID);
+    if (own && isDealClosed(*own)) removeChest(*own);
+  }
   const std::string tempKey = getKeyFromSlot(Slot::Temp);
   for (const auto& [key, value, line] : newData.entries()) {
     if (key == tempKey) continue;
@@ -73,9 +77,15 @@ void SlotsMasterInternal::mergeDeletedChests(const Json& other) {
   getData().set(PREF_DELETED_CHESTS, merged);
 }
 
+// The list of chests that are gone is short, and another device may come back after weeks. What is known for good is
+// how a chest of the store was paid, which is one change, and what followed: its content, or its price that came back.
+bool SlotsMasterInternal::isDealClosed(const std::string& id) {
+  return NativeComm::storage2::CloudLogStorage2::getDealChanges(st_->getData(), id) > 1;
+}
+
 void SlotsMasterInternal::mergeChest(const std::string& key, const Json& other) {
   Chest chest(other), own(getData().get(key));
-  if (!chest.isValid() || isDeleted(chest.getId())) return;
+  if (!chest.isValid() || isDeleted(chest.getId()) || isDealClosed(chest.getId())) return;
 
   const Slot s = static_cast<Slot>(slotNumberOf(key));
   if (Slot::Store1 <= s && s <= Slot::Store4) return mergeStoreChest(key, chest, own);

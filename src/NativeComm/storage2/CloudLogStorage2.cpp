@@ -122,6 +122,10 @@ int32_t CloudLogStorage2::getDealValue(const Json& document, const std::string& 
   return numberIn(document.get(SHARES).get(deal), std::to_string(item));
 }
 
+int32_t CloudLogStorage2::getDealChanges(const Json& document, const std::string& deal) {
+  return numberIn(document.get(SHARES).get(deal), COUNT);
+}
+
 std::string CloudLogStorage2::device() {
   const Json known = data_.get(DEVICE);
   if (known.isString() && known == Json(device_)) return device_;

@@ -59,6 +59,7 @@ class CloudLogStorage2 : public CloudStorage2 {
   };
 
   static int32_t getDealValue(const Json& document, const std::string& deal, int32_t item);  // how it changed the item
+  static int32_t getDealChanges(const Json& document, const std::string& deal);              // how many there were
 
   static int32_t getCurrentTime();
   static bool readEncodedData(std::string_view encodedData, Log& list, int32_t& finalValue);
