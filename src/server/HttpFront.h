@@ -32,7 +32,10 @@ class HttpFront {
         form.append(data, size);
         return true;
       });
-      if (!isWhole) return;  // the library answers that
+      if (!isWhole) {
+        response.status = 408;  // by itself the library says 400, which the game takes for a refusal
+        return;
+      }
       const base::HttpResponse answer = server.answer(request.path, form);
       response.status = answer.status;
       response.set_content(answer.body, "text/plain");
