@@ -832,6 +832,42 @@ TEST_F(TwoDevicesTest, ARunningChestOutlastsTheNumberUnderWhichItWasStarted) {
   EXPECT_TRUE(chest());
 }
 
+// He signs in from the settings, and the game looks at his new save before the cloud has answered.
+TEST_F(TwoDevicesTest, WhoSignsInLateGoesOnWithHisWholeGame) {
+  using NativeComm::components::GameLib;
+  core().getDailyReward()->setSpecialPoints(5);
+  core().getTransactionsLog().commit();
+  pass(2);
+  const std::string account = *phone.savedGame;
+  phone.answers[{1, GameLib::INIT_LOGIN}] = [](const Phone::Message&) {
+    Phone::reply(1, GameLib::R_LOGIN, 0, GameLib::ERROR);
+  };
+  const auto answer = phone.answers[{1, GameLib::GET_STORAGE_DATA}];
+  struct Case {
+    const char* name;
+    Text cloud;
+    int points;
+  };
+  for (const Case& each :
+       {Case{"his save", account, 5}, Case{"nothing", {}, 3}, Case{"error", {}, 3}, Case{"silence", {}, 3}}) {
+    SCOPED_TRACE(each.name);
+    goOnElsewhere("");
+    play("Act1", 0);
+    core().getDailyReward()->setSpecialPoints(3);
+    phone.savedGame = each.cloud;
+    phone.answers[{1, GameLib::GET_STORAGE_DATA}] = [&](const Phone::Message& question) {
+      if (each.name == std::string("silence")) return;
+      if (each.name != std::string("error")) return answer(question);
+      Phone::reply(1, GameLib::R_GET_STORAGE_DATA, 0, GameLib::ERROR, 0, question.data);
+    };
+    Phone::reply(1, GameLib::R_LOGIN, 0, 1, 0, Json::object({{"i", Phone::PLAYER}}));
+    pass(20);
+    EXPECT_EQ(core().getDailyReward()->getSpecialPoints(), each.points);
+    EXPECT_GT(inventory().getTotalStars(), 0);
+  }
+  phone.answers[{1, GameLib::GET_STORAGE_DATA}] = answer;
+}
+
 // --- damaged saves ---
 
 // What a player finds in the hub. None of it may throw.

@@ -70,6 +70,7 @@ class CloudLogStorage2 : public CloudStorage2 {
   void onOldDataDropped(const Json& oldData) override {
     if (oldDataDroppedCB_) oldDataDroppedCB_(oldData);
   }
+  bool hasProgress() const override { return !items_.empty(); }
   void onCopyTaken() override {
     for (const char* key : {DEVICE, PLACE, ALONE}) data_.remove(key);
   }

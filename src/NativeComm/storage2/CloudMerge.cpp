@@ -48,11 +48,11 @@ void CloudStorage2::mergeCopies(std::vector<Json> copies, bool isRealConflict) {
   Json dropped;
   if (!copies.empty()) {
     dropped = std::exchange(oldData_, {});
-  } else if (oldData_.isObject() && data_.size() == 0) {  // what the cloud holds is damaged
+  } else if (oldData_.isObject() && isUntouched()) {  // what the cloud holds is damaged
     takeOldData();
     hasMerged_ = true;
   }
-  if (!copies.empty() && data_.size() == 0) {  // a new device gets all of it, also what a merge leaves to each device
+  if (!copies.empty() && isUntouched()) {  // a new device gets all of it, also what a merge leaves to each device
     install(copies.front(), currentUser_);
     onCopyTaken();
     copies.erase(copies.begin());

@@ -131,6 +131,7 @@ void CloudStorage2::keepForMigration(const User& next) {
 
 void CloudStorage2::onLocalCopyLoaded(int userIndex) {
   if (!isStill(userIndex)) return;
+  beganEmpty_ = data_.size() == 0;
   if (isCloudSyncAvailable_ && currentUser_) {
     if (!onInitialDataLoad_ && data_.isObject()) tellGame(true);
     if (!isStill(userIndex)) return;
@@ -175,9 +176,15 @@ void CloudStorage2::tellGame(bool userChanged) {
   });
 }
 
+// Until the cloud answers for the first time. Whoever only looks at a new document leaves traces in it, as the game
+// does when it hears of another player.
+bool CloudStorage2::isUntouched() const {
+  return data_.size() == 0 || (beganEmpty_ && !receivedFirstDataForUser_ && !hasProgress());
+}
+
 // While nobody can say what the cloud holds, he goes on with what he had.
 void CloudStorage2::takeOldData() {
-  if (!oldData_.isObject() || data_.size() > 0) return;
+  if (!oldData_.isObject() || !isUntouched()) return;
   install(std::exchange(oldData_, {}), currentUser_);
   saveNow([this](const Text&, bool) {
     if (!isSaveLost()) engine::Preferences::remove(movingKey());
@@ -190,7 +197,7 @@ void CloudStorage2::requestFirstData() {
   const base::Ref<CloudStorage2> self(this);
   CoreNativeBehaviour::waitForSeconds(FIRST_DATA_SECONDS, [self, user = userIndex_, index = ++setUserTimeoutIndex_] {
     if (!self || !self->isStill(user) || index != self->setUserTimeoutIndex_) return;
-    if (self->onInitialDataLoad_) {  // the game begins with the local copy
+    if (self->inUserChange_) {  // the game goes on with the local copy
       self->takeOldData();
       self->reportUserChange();
     }
@@ -219,7 +226,7 @@ void CloudStorage2::onCloudData(const StorageData& answer, const User& cryptUser
 
 void CloudStorage2::onCloudHoldsNothing() {
   const Json old = std::exchange(oldData_, {});
-  if (old.isObject() && data_.size() > 0) {  // he has played on before the cloud answered: both count
+  if (old.isObject() && !isUntouched()) {  // he has played on before the cloud answered: both count
     const std::string text = base::writeJson(old);
     const Text password = getPassword(currentUser_, pass_, false);
     return onConflict({{password ? util::Crypt::encrypt(text, *password) : text}, {}}, false, currentUser_->id);

@@ -57,6 +57,7 @@ class CloudStorage2 : public Storage2 {
   Text getPassword(const User& uInfo, const Text& p, bool force) const override;
   User documentUser() const override { return localUser_; }
   void onCommitWaits() override;
+  virtual bool hasProgress() const { return data_.size() > 0; }
   virtual void onCopyTaken() {}  // the document is now that of another device
   // The cloud held a save, which has taken the place of what was played before the first sign-in.
   virtual void onOldDataDropped(const Json& oldData) {}
@@ -79,6 +80,7 @@ class CloudStorage2 : public Storage2 {
   void chooseLocalUser();
   void keepForMigration(const User& next);
   void takeOldData();
+  bool isUntouched() const;
   std::string movingKey() const { return "moving_" + getName(); }  // whose progress is on its way from the old document
   void onLocalCopyLoaded(int userIndex);
   void requestFirstData();
@@ -115,6 +117,7 @@ class CloudStorage2 : public Storage2 {
   Json oldData_;                 // what was played before the first sign-in
 
   bool receivedFirstDataForUser_ = false;
+  bool beganEmpty_ = false;  // he had no copy on this device
   int setUserTimeoutIndex_ = 0;
   int onDataNotReceivedRetryIndex_ = 0;
   float onDataNotReceivedReloadSeconds_ = DEFAULT_RELOAD_SECONDS;
