@@ -868,6 +868,28 @@ TEST_F(TwoDevicesTest, WhoSignsInLateGoesOnWithHisWholeGame) {
   phone.answers[{1, GameLib::GET_STORAGE_DATA}] = answer;
 }
 
+TEST_F(TwoDevicesTest, ARewardStaysWithThePlayerWhoAskedForIt) {
+  using NativeComm::components::GameLib;
+  core().getTransactionsLog().commit();
+  pass(2);
+  const int gold = inventory().getGold();
+  const std::string account = *phone.savedGame;
+  phone.answers[{1, GameLib::INIT_LOGIN}] = [](const Phone::Message&) {
+    Phone::reply(1, GameLib::R_LOGIN, 0, GameLib::ERROR);
+  };
+  goOnElsewhere(account);
+  pass(5);
+  server.setMood(Mood::Slow);
+  int answers = 0;
+  core().getDailyReward()->claim(Daily::Reward::Gold, [&](const auto&) { ++answers; });
+  Phone::reply(1, GameLib::R_LOGIN, 0, 1, 0, Json::object({{"i", Phone::PLAYER}}));
+  pass(5);
+  server.setMood(Mood::Well);
+  pass(2);
+  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(inventory().getGold(), gold);
+}
+
 // --- damaged saves ---
 
 // What a player finds in the hub. None of it may throw.

@@ -237,7 +237,8 @@ void Daily::claim(Reward r, ClaimCallback cb) {
     st_.commit();
   }
   const auto onAnswer = [=, this](bool isOK, bool isTooEarly) {
-    if (isOK || isTooEarly) getData().remove(key);  // saved along with the reward
+    if (textIn(getData(), key) != number) return cb({});  // somebody else has signed in
+    if (isOK || isTooEarly) getData().remove(key);        // saved along with the reward
     if (isOK) {
       claim2(r, false, cb);
     } else {
