@@ -633,6 +633,25 @@ TEST_F(TwoDevicesTest, WhatBothHaveTakenCountsOnce) {
   EXPECT_EQ(card("b_ve").boosterGetActivationCount(), 1);
 }
 
+TEST_F(TwoDevicesTest, CardsWonOnBothAddUp) {
+  for (const int first : {0, 1}) {
+    SCOPED_TRACE(first);
+    Json record = card("w_pi").getCardStorage();
+    record.set(ICard::PREF_COUNT, card("w_pi").getTotalCount() + 50);  // all that an older game writes
+    const int before = card("w_pi").getTotalCount(), forLevel = card("w_pi").getCountForNextLevel();
+    const auto win = [&](int count) {
+      return [&, count] {
+        inventory().addCardCount(card("w_pi"), count);
+        card("w_pi").upgradeToNextLevel();
+        const auto deal = inventory().onlyOnce("gift_" + std::to_string(first));
+        inventory().addCardCount(card("w_pi"), 5);
+      };
+    };
+    playApart({win(10), win(30)}, first,
+              [&] { EXPECT_EQ(card("w_pi").getTotalCount(), before + 10 + 30 + forLevel + 5); });
+  }
+}
+
 TEST_F(TwoDevicesTest, OnlyTheBoostersThatWereUsedAreGone) {
   constexpr char PREPARE = 'p', TAKE_BACK = 't', USE = 'u';
   const auto prepared = [this] { return card("b_ve").boosterIsActive() ? 1 : 0; };

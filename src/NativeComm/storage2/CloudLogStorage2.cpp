@@ -107,7 +107,7 @@ CloudLogStorage2& CloudLogStorage2::addTransaction(int32_t item, int32_t value) 
   changed.log.push_back({time, change});
   changed.value = value;
   changed.changed = true;
-  addToShare(deal_.empty() ? device() : deal_, item, change);
+  addToShare(getShareOwner(), item, change);
   return *this;
 }
 

@@ -58,6 +58,8 @@ class CloudLogStorage2 : public CloudStorage2 {
     std::string outer_;
   };
 
+  // To whose share a change belongs now: that of the deal, or of this device.
+  std::string getShareOwner() { return deal_.empty() ? device() : deal_; }
   static int32_t getDealValue(const Json& document, const std::string& deal, int32_t item);  // how it changed the item
   static int32_t getDealChanges(const Json& document, const std::string& deal);              // how many there were
 
