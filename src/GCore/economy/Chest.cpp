@@ -217,6 +217,7 @@ bool Chest::canOpenChestOnTempSlotWithCrystals() {
 int Chest::getTempSlotOpenPriceInCrystals() { return Cifri::chestsGetCrystalsToUnlock(isFirstChestFromLevel(), *this); }
 
 void Chest::openChest(OpenCallback done) {
+  if (!isEventChest() && !isValid()) return done(false, nullptr);  // opened since the player saw it
   if (!hasStartedTimer()) throw std::runtime_error("Timer has not been started");
   if (const Seconds left = getTimeLeft(); left > 0) {
     throw std::runtime_error("There is still " + base::writeJson(left) + " seconds left");

@@ -214,7 +214,7 @@ std::shared_ptr<Chest> SlotsMasterInternal::moveChestOnSlot(Slot s, Chest& c) {
   if (c.getSlot() != Slot::Temp || !c.isValid()) throw std::runtime_error("Chest is not at Temp slot");
 
   const Json record = c.getData();
-  if (c.isTutorialChest()) {
+  if (record.has(Chest::PREF_TUTORIAL_CHEST)) {  // only that of the lesson: nothing else can be touched meanwhile
     return tmpTutorialChest_ = std::make_shared<Chest>(*this, Slot::Slot1, ChestDescription(), record);
   }
   getData().remove(getKeyFromSlot(Slot::Temp));

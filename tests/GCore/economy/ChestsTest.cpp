@@ -397,8 +397,10 @@ TEST_F(ChestsTest, AChestOfTheTutorialOutlastsItAndOpensOnce) {
   play("Act1", 0);
   play("Act1", 1);
   const std::string id = slots().moveChestOnSlot(Slot::Slot1, *at(Slot::Temp))->getId();
-  play("Act1", 1);  // again: the chest really moves
+  EXPECT_TRUE(at(Slot::Star)) << "that of the first lesson alone hides the others";
   ASSERT_TRUE(startTimer(*at(Slot::Slot1)));
+  play("Act1", 1);
+  EXPECT_TRUE(at(Slot::Slot1)->hasStartedTimer());
   const auto shown = slots().moveChestOnSlot(Slot::Slot2, *at(Slot::Temp));
   ASSERT_TRUE(startTimer(*shown));
   sleep(24 * 3600);
