@@ -6,6 +6,7 @@
 #include "engine/core/Template.h"
 #include "engine/core/Type.h"
 #include "engine/render/Drawable.h"
+#include "engine/skeleton/Skeleton.h"
 #include "game/enemies/EnemyController.h"
 #include "game/enemies/health/EnemyDamageControl.h"
 #include "game/framework/EventsController.h"
@@ -157,6 +158,13 @@ TEST(FromTheSky, NothingAppearsInThePictureOfAnUprightPhone) {
   });
   EXPECT_THAT(bottoms, testing::SizeIs(3));
   for (const auto& [name, bottom] : bottoms) EXPECT_GT(bottom, top) << name;
+
+  for (const EnemyAssetType great : {EnemyAssetType::ZombieSpecialMega01, EnemyAssetType::BossSpider01}) {
+    const engine::Skeleton& body = *ring.send(great, 5).SkeletonAnimation();
+    ASSERT_TRUE(ring.until(
+        "its fall after the warning", [&] { return body.object().isActive() && body.isVisible(); }, 5));
+    EXPECT_GT(body.bounds().y, top) << engine::Enum<EnemyAssetType>::nameOf(great);
+  }
 }
 
 // Each of them reaches the dead, as they are in the levels, and hurts them.
