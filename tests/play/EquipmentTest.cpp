@@ -12,6 +12,7 @@
 #include "game/framework/EventsController.h"
 #include "game/framework/camera/CameraStatistics.h"
 #include "game/framework/pools/PoolManager.h"
+#include "game/levels/GameplayStats.h"
 #include "game/levels/IInteractable.h"
 #include "game/player/Inventory.h"
 #include "game/player/PlayerStats.h"
@@ -167,7 +168,7 @@ TEST(FromTheSky, NothingAppearsInThePictureOfAnUprightPhone) {
   }
 }
 
-// Each of them reaches the dead, as they are in the levels, and hurts them.
+// Each of them reaches the dead, as they are in the levels, and hurts them. Whoever dies of it is counted.
 TEST_F(Equipment, HurtsTheDead) {
   struct Case {
     const char* name;
@@ -202,7 +203,9 @@ TEST_F(Equipment, HurtsTheDead) {
       {"support/Log", 3, 7, 0, 4.5f, 2, true},
   };
   auto& blast = *Template::load("shots/Explosion").get<ExplosionBase>();
+  const GameplayKillStats& kills = *engine::Assets::only<GameplayKillStats>();
   for (const Case& each : CASES) {
+    const int killed = kills.GetAllKillsCount(), blownUp = kills.GetKillCount("g_gt");
     EnemyController& walker = game.send(EnemyAssetType::ZombieMale01Walking, each.walker);
     game.pass(0.1f);
     const float health = walker.DamageControl().CurrentGlobalHealth();
@@ -217,6 +220,8 @@ TEST_F(Equipment, HurtsTheDead) {
       passed += 0.05f;
     }
     EXPECT_LT(walker.DamageControl().CurrentGlobalHealth(), health) << each.name;
+    EXPECT_EQ(kills.GetAllKillsCount() - killed, walker.IsAlive() ? 0 : 1) << each.name;
+    if (std::strstr(each.name, "GasTank")) EXPECT_EQ(kills.GetKillCount("g_gt") - blownUp, 1) << each.name;
     game.pass(0.08f);
     const auto isShown = [&] { return PoolManager::GetActivePoolSize(each.effect) > 0; };
     if (each.effect) EXPECT_TRUE(game.until(each.effect, isShown, 0.5f)) << each.name;
