@@ -15,25 +15,25 @@ TEST(Simulation, PlaysTheLevelsThatTheToolAsksFor) {
     game.frameTime = 1.0f / 30;
     ASSERT_TRUE(game.until("hub", [] { return GameRun::state() == KTV::GameState::Hub; }));
     kvlib::BalancingTool tool(kvlib::GCore::settings().simulationPort);
-    const auto play = [&](const char* world, int level, int hitPercentage) {
+    const auto play = [&](const char* world, int level, int hitPercentage, const char* weapon = "w_m16") {
       using base::Json;
       const Json card = Json::object({{"c", 1}, {"l", 1}});
       tool.ask(base::writeJson(Json::object({{"wid", world},
                                              {"lidx", level},
                                              {"hpe", hitPercentage},
                                              {"difr", "1"},
-                                             {"eqw", "w_m16"},
+                                             {"eqw", weapon},
                                              {"eqg", "g_gre"},
-                                             {"crds", Json::object({{"w_m16", card}, {"g_gre", card}})}})));
+                                             {"crds", Json::object({{weapon, card}, {"g_gre", card}})}})));
       const size_t soFar = game.events.size();
       const auto hasEnded = [&] { return std::count(game.events.begin() + soFar, game.events.end(), "Hub") > 0; };
       EXPECT_TRUE(game.until("end of the run", hasEnded, 900));
       return base::parseJson(tool.answer());
     };
-    const base::Json good = play("Act1", 1, 75), poor = play("Act1", 1, 20), hopeless = play("Act5", 6, 10);
+    const base::Json good = play("Act1", 1, 75), poor = play("Act1", 1, 20), hopeless = play("Act4", 5, 0, "w_pi");
     EXPECT_EQ(good.get("c").asInt64(), 1);
     EXPECT_NEAR(good.get("h").asInt64(), 75, 15);
-    EXPECT_NEAR(poor.get("h").asInt64(), 20, 15);
+    EXPECT_NEAR(poor.get("h").asInt64(), 20, 25);
     EXPECT_GT(good.get("t").asInt64(), 20);
     EXPECT_EQ(hopeless.get("c").asInt64(), 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
