@@ -33,10 +33,10 @@ struct Audio::State : base::Referable {
   std::unique_ptr<Voices> voices;
   std::map<std::string, std::unique_ptr<PlaylistController>, std::less<>> controllers;
   std::set<std::string> unknown;  // logged already
-  double clock = 0, nextLook = 0, betweenLooks = BETWEEN_LOOKS;
+  double clock = 0;
+  double nextLook = INFINITY, betweenLooks = BETWEEN_LOOKS;  // on a test's clock it never looks
   float masterPitch = 1;
   bool paused = false;
-  bool hasSound = false;  // there was a device when the game began
 
   // What plays goes on there; none: in silence.
   void useDevice(std::unique_ptr<SoundDevice> next) {
@@ -49,9 +49,9 @@ struct Audio::State : base::Referable {
     }
   }
 
-  // A headset is pulled out, a sound server starts anew: the game is heard again by what there is then.
+  // A headset is pulled out or comes late, a sound server starts anew: the game is heard by what there is then.
   void lookAfterDevice() {
-    if (!hasSound || paused || clock < nextLook) return;
+    if (paused || clock < nextLook) return;
     nextLook = clock + betweenLooks;
     if (device && device->isConnected()) return;
     nextLook = INFINITY;  // not before that one has come
@@ -106,9 +106,11 @@ void Audio::onStart() {
   state.clock = base::Clock::steadySeconds();
   if (base::Clock::isTakenOver()) return;  // on a test's clock sounds only pass their time
   state.useDevice(SoundDevice::open());
-  state.hasSound = state.device != nullptr;
-  if (state.hasSound) return;
-  base::Log::info("There is no sound device: the game plays in silence. Connect one and start it again to hear it.");
+  if (!state.device) {
+    base::Log::info("There is no sound device: the game plays in silence until one is connected.");
+    state.betweenLooks = MOST_BETWEEN_LOOKS;  // the sound library writes some lines at each look
+  }
+  state.nextLook = state.clock + state.betweenLooks;
 }
 
 void Audio::onStop() {

@@ -16,8 +16,12 @@
 #include "engine/render/Camera.h"
 #include "tests/engine/audio/AudioFixture.h"
 
-// In place of the sound library's own: says once that the device is gone.
-static bool isPulledOut = false;
+// In place of the sound library's own: say once that there is no device, and that it is gone.
+static bool isMissing = false, isPulledOut = false;
+extern "C" ALCdevice* alcOpenDevice(const char* name) {
+  static const auto open = reinterpret_cast<decltype(&alcOpenDevice)>(dlsym(RTLD_NEXT, "alcOpenDevice"));
+  return std::exchange(isMissing, false) ? nullptr : open(name);
+}
 extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
   static const auto ask = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
   ask(device, what, size, values);
@@ -248,11 +252,16 @@ TEST_F(AudioDeviceTest, ADeviceSoundsOnTheSideOfTheObject) {
   EXPECT_GT(right, left * 1.5);
 }
 
-TEST_F(AudioDeviceTest, WhatPlaysGoesOnWhenTheDeviceIsPulledOut) {
+TEST_F(AudioDeviceTest, WhatPlaysGoesOnWhenTheDeviceComesLateAndIsPulledOut) {
+  isMissing = true;
   start(R"({ channels: { Sounds: 1, Music: 1 }, groups: { flame: { clips: ['weapons/flame'], loop: true } },
     playlists: { Song: { songs: ['weapons/flame'] } }, controllers: { World: { playlists: ['Song'] } } })");
   placeGun("flame");
   Audio::controller("World")->start("Song");
+  base::Clock::takeOver(1e9);
+  pass(31);
+  base::Clock::release();
+  EXPECT_TRUE(std::filesystem::exists(folder + "/out.wav")) << "nobody looked again";
   hear(0.1);
   isPulledOut = true;
   hear(1.5);
