@@ -1,6 +1,7 @@
 // The levels without an end: the road that grows with the player's way, and the siege of his camp.
 #include "GCore/core/GCore.h"
 #include "GCore/core/InventoryInternal.h"
+#include "GCore/core/RejimManager.h"
 #include "GCore/economy/HomeBase.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "engine/core/Assets.h"
@@ -20,7 +21,9 @@
 #include "game/player/companions/TurretCompanion.h"
 #include "game/player/hits/MeleeHitDetectorPerSecond.h"
 #include "tests/play/GameRun.h"
+#include "ui/framework/UIInstanceMain.h"
 #include "ui/home/UIDefenceData.h"
+#include "ui/home/UIHomeScreen.h"
 
 using namespace KTV;
 using engine::Assets;
@@ -130,4 +133,21 @@ TEST_F(Modes, TheSiegeGoesOnUntilThePlayerFalls) {
     ASSERT_EQ(GameRun::state(), GameState::Gameplay);
   }
   EXPECT_GE(siege.Waves().size(), first + 3);
+}
+
+// He looks at his boosters while the progress of another device comes, where he has gone back to the campaign.
+TEST_F(Modes, AMissionIsStillOneWhenAnotherModeWasChosenElsewhere) {
+  using Mode = kvlib::RejimManager::RejimiType;
+  kvlib::RejimManager& modes = kvlib::GCore::get().getRejimManager();
+  UIInstanceMain& hub = *Assets::only<UIInstanceMain>();
+  modes.setCurrentRejim(Mode::DefendYourHome);
+  hub.Screens().Get<UIHomeScreen>()->ReloadAll();
+  game.pass(2);
+  hub.Screens().Get<UIHomeScreen>()->StartMission();
+  ASSERT_TRUE(game.until("boosters", [] { return GameRun::isOpen("Boosters"); }));
+  modes.setCurrentRejim(Mode::Campaign);
+  game.tap("Play");
+  ASSERT_TRUE(game.until("siege", [] { return GameRun::state() == GameState::Gameplay; }));
+  LevelController::Instance()->FailCurrentLevel(nullptr);
+  EXPECT_TRUE(game.until("result", [] { return GameRun::isOpen("ArcadeGameOverWon"); }));
 }

@@ -82,6 +82,8 @@ static void TopUpBoosters() {
 void UIBoostersScreen::OnEnter(const std::any& data) {
   UIBaseMainScreen::OnEnter(data);
   screenData_ = NeededData<UIBoosterScreenData>(data);
+  // Of this level, though another device may choose another mode meanwhile.
+  mode_ = screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE ? Mode::Campaign : CurrentMode();
   ShowTask();
   ReloadData();
   const bool leadsHome = !screenData_.selectedWorld && screenData_.arcadeDeepLinkType == ARCADE_DL_TYPE::ADL_NONE;
@@ -104,7 +106,7 @@ void UIBoostersScreen::OnEnter(const std::any& data) {
 
 // Of the campaign, on the map or to play once more; none: the newest.
 const Level* UIBoostersScreen::ChosenLevel() const {
-  if (CurrentMode() != Mode::Campaign || screenData_.arcadeDeepLinkType != ARCADE_DL_TYPE::ADL_NONE) return nullptr;
+  if (mode_ != Mode::Campaign || screenData_.arcadeDeepLinkType != ARCADE_DL_TYPE::ADL_NONE) return nullptr;
   if (!screenData_.selectedWorld) return LevelController::Instance()->CurrentLevel();
   return screenData_.selectedLevel < 0 ? nullptr : screenData_.selectedWorld->Levels().at(screenData_.selectedLevel);
 }
@@ -117,13 +119,12 @@ void UIBoostersScreen::ShowTask() {
     descText_->setText(arenaDesc_.format(screenData_.selectedLevel + 1));
     return;
   }
-  const Mode mode = CurrentMode();
   for (const RejimToText& text : rejimToTexts_) {
-    if (text.type != mode) continue;
+    if (text.type != mode_) continue;
     titleText_->setText(text.title);
     itemDesc_ = &text.desc;
   }
-  if (mode != Mode::Campaign) {
+  if (mode_ != Mode::Campaign) {
     lastMissionState_ = CurrentMissionState();
     descText_->setText(std::string());  // nothing of another mode, should the mission not be known yet
     missionStateTextUpdate_ = start(MissionStateUpdate());
@@ -144,8 +145,8 @@ void UIBoostersScreen::ReloadData() {
 
 kvlib::LevelType UIBoostersScreen::NextLevelType() const {
   if (IsArena()) return kvlib::LevelType::Arena;
-  if (CurrentMode() == Mode::EnemyTerritories) return kvlib::LevelType::Endless;
-  return CurrentMode() == Mode::DefendYourHome ? kvlib::LevelType::Defense : kvlib::LevelType::Normal;
+  if (mode_ == Mode::EnemyTerritories) return kvlib::LevelType::Endless;
+  return mode_ == Mode::DefendYourHome ? kvlib::LevelType::Defense : kvlib::LevelType::Normal;
 }
 
 void UIBoostersScreen::OnExit() {
@@ -184,7 +185,7 @@ void UIBoostersScreen::PerformBack() {
 std::shared_ptr<kvlib::MissionState> UIBoostersScreen::CurrentMissionState() const {
   if (screenData_.missionState) return screenData_.missionState;
   const UIHomeScreen& home = *uiInstance_->Screens().Get<UIHomeScreen>();
-  return CurrentMode() == Mode::DefendYourHome ? home.DefenceMissionState() : home.EndlessMissionState();
+  return mode_ == Mode::DefendYourHome ? home.DefenceMissionState() : home.EndlessMissionState();
 }
 
 std::string UIBoostersScreen::MissionText() const {

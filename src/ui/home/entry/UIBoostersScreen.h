@@ -97,6 +97,7 @@ class UIBoostersScreen : public UIBaseMainScreen {
   TutorialController *chooseOnlineTutorialController_ = nullptr, *failOnlineTutorialController_ = nullptr;
 
   UIBoosterScreenData screenData_{nullptr, ARCADE_DL_TYPE::ADL_NONE, {}};
+  Mode mode_ = Mode::Campaign;  // of the level to come
   const engine::LocalText* itemDesc_ = nullptr;
   std::shared_ptr<kvlib::MissionState> lastMissionState_;  // the one that counts down
   engine::RoutineHandle missionStateTextUpdate_;
