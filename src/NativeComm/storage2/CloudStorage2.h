@@ -31,7 +31,8 @@ class CloudStorage2 : public Storage2 {
                 ConflictCB onHasConflictCB, Action<CloudStorage2&> onInitialDataLoad, Providers providers);
 
   using Storage2::getName;
-  void setUser(User u);  // none: nobody is signed in
+  void setUser(User u);                                  // none: nobody is signed in
+  bool isUserChanging() const { return inUserChange_; }  // until the cloud answers, or takes too long
   static bool isSameUser(const User& uInfo, const Text& userId);
   void onResume() override;
   bool canLoadData() const override;

@@ -227,7 +227,8 @@ void UIPlayerStatusScreen::DoBack() {
 void UIPlayerStatusScreen::OpenSettings() {
   ScreenManagerBase& manager = *uiInstanceMain_->Manager();
   UISettingsScreen* settings = uiInstanceMain_->Screens().Get<UISettingsScreen>();
-  if (manager.IsAnyScreenAnimating() || manager.EnqueuedScreensCount() > 0 || manager.IsScreenOpen(settings)) return;
+  const bool isOnTheWay = manager.OpenScreensCount() == 0 || manager.EnqueuedScreensCount() > 0;
+  if (isOnTheWay || manager.IsAnyScreenAnimating() || manager.IsScreenOpen(settings)) return;
   manager.OpenScreen(settings, {}, true);
 }
 

@@ -2,6 +2,7 @@
 #include "GCore/core/GCore.h"
 #include "GCore/core/ICard.h"
 #include "GCore/core/Inventory.h"
+#include "NativeComm/storage2/CloudLogStorage2.h"
 #include "engine/core/ContentFailure.h"
 #include "engine/core/Template.h"
 #include "engine/core/Texts.h"
@@ -83,9 +84,13 @@ void SceneTransitionController::startFirstLevel(size_t index) {
 // --- the hub ---
 
 void SceneTransitionController::OnOpenHomeScreen() {
-  if (!IsDone(TutorialPart::PlayFirstLevel)) return startFirstLevel(0);
-  if (!areMainScreensReady() || !isStatusBarReady()) {
-    wait_.For(areMainScreensReady() ? "the status bar" : "the screens of the hub");
+  const bool isNew = !IsDone(TutorialPart::PlayFirstLevel);
+  // Who has just signed in looks like a new player until the cloud has answered.
+  const bool isKnown = !isNew || !kvlib::GCore::get().getTransactionsLog().isUserChanging();
+  showLoadingText(!isKnown);
+  if (isNew && isKnown) return startFirstLevel(0);
+  if (!isKnown || !areMainScreensReady() || !isStatusBarReady()) {
+    wait_.For(!isKnown ? "the player's save" : areMainScreensReady() ? "the status bar" : "the screens of the hub");
     TimeController::ExecuteDelayedAction(this, base::method<&SceneTransitionController::OnOpenHomeScreen>(this));
     return;
   }
