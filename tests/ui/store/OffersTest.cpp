@@ -16,6 +16,7 @@
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
 #include "ui/home/UIHomeScreen.h"
+#include "ui/home/UISettingsScreen.h"
 #include "ui/level/results/UINewInAppPurchaseSuccessScreen.h"
 #include "ui/store/UIXpCacheData.h"
 #include "ui/store/offers/OfferToDataHelper.h"
@@ -190,6 +191,24 @@ TEST_F(Offers, AreBoughtStraightFromTheHomeScreen) {
   EXPECT_TRUE(offer->isPurchased());
   EXPECT_EQ(game.inventory().getCrystals(), 100000 - offer->getPriceInCrystals());
   EXPECT_TRUE(game.returnTo({&home}));
+  EXPECT_THAT(game.errors, IsEmpty());
+}
+
+TEST_F(Offers, BoughtBeforeTheyWereShownDontShowThemselves) {
+  UISettingsScreen& settings = *screens.Get<UISettingsScreen>();
+  game.open(settings);
+  UIHomeOfferPanel& panel = atHome();  // it comes while he looks elsewhere
+  settings.PerformBack();
+  game.run(1);
+  game.tap(*panel.object().find("Buy"));
+  game.run(1);
+  ASSERT_TRUE(game.answer(true));
+  for (int i = 0; i < 40 && !game.isOnTop(&home); ++i) {
+    game.tap(game.main().Manager()->GetScreenOnTop()->object());
+    game.run(0.5f);
+  }
+  game.run(2);
+  EXPECT_TRUE(game.isOnTop(&home));
   EXPECT_THAT(game.errors, IsEmpty());
 }
 

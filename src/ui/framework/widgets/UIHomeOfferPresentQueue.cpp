@@ -47,15 +47,15 @@ engine::Routine UIHomeOfferPresentQueue::ShowOffer(base::Ref<UIHomeOfferPanel> o
   UIScreenManagerMain* manager = uiInstanceMain_->Manager();
   co_await engine::waitWhile([manager] { return manager->IsAnyScreenAnimating(); });
   UIHomeScreen* home = uiInstanceMain_->Screens().Get<UIHomeScreen>();
-  // The one before may still be on its way back.
-  while (offerPanel && manager->IsScreenOnTop(home) &&
+  // The one before may still be on its way back. A place that hides has nothing to show any more.
+  while (offerPanel && offerPanel->isActive() && manager->IsScreenOnTop(home) &&
          !offerScreenBroker_->Open(manager, home, uiInstanceMain_->Screens().Get<UISpecialOfferScreen>(), nullptr,
                                    home->HomeOfferContainerPos(), offerPanel.get())) {
     co_await engine::nextFrame();
   }
 }
 
-// Those that ran out meanwhile are passed over.
+// Those that ran out or were bought meanwhile are passed over.
 void UIHomeOfferPresentQueue::PresentNextOfferIfNeeded() {
   if ((!offerShown_ && pendingOffers_.empty()) || !UIInstanceMain::isActive) return;
   const bool isShowing =
@@ -64,7 +64,7 @@ void UIHomeOfferPresentQueue::PresentNextOfferIfNeeded() {
   while (offerShown_ && !pendingOffers_.empty()) {
     const PendingHomeOffer next = pendingOffers_.front();
     pendingOffers_.pop_front();
-    if (next.offer->getTimeLeft() <= 0) continue;
+    if (!next.offer->isOfferValid()) continue;
     if (next.homeOfferPanel) Show(next.homeOfferPanel.get());
     return;
   }
