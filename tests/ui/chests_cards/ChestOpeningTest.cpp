@@ -216,6 +216,29 @@ TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
   EXPECT_EQ(game.inventory().getGold(), GOLD);
 }
 
+TEST(ChestForCrystals, IsFreeWhenItsTimeIsUpBeforeHePays) {
+  HostedServer server;
+  ShopGame game;
+  ScreenRegistry& screens = game.screens();
+  game.card("w_pi").setSimulationParams(1, 1);
+  game.reach(10);
+  game.own(1000, 0);
+  game.open(*screens.Get<UIHomeScreen>());
+  game.run(4);
+  auto& slots = game.core().getSlotsMasterInternal();
+  const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
+  slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
+  game.run(1);
+  screens.Get<UIHomeScreen>()->ReloadSlotsData();
+  screens.Get<UIHomeScreen>()->SlotsContainer()->Slot1()->OpenDetails();
+  game.run(1);
+  game.sleep(40 * 3600);
+  screens.Get<UIChestDetailsPopupScreen>()->OnOpenChestWithCrystals();
+  game.run(3);
+  EXPECT_TRUE(game.isOnTop(screens.Get<UIOpenChestScreen>()));
+  EXPECT_EQ(game.inventory().getCrystals(), 1000);
+}
+
 namespace {
 
 // Where a finger would reach a control below it.

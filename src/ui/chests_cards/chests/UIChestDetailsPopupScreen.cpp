@@ -194,7 +194,8 @@ void UIChestDetailsPopupScreen::OnPurchaseTempSlotWithCrystals() {
 }
 
 void UIChestDetailsPopupScreen::AskForCrystals(kvlib::Chest& chest, int price) {
-  if (userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);  // offers what is missing
+  const bool isReady = price == 0;  // since a moment ago: there is nothing to ask
+  if (isReady || userInfo_->Crystals() < price) return OnOpenChestWithCrystalsConfirm(true);  // offers what is missing
   Manager()->OpenScreen(
       uiInstance_->Screens().Get<UIConfirmScreen>(),
       UIConfirmScreenData(
