@@ -6,12 +6,15 @@
 #include "GCore/core/WorldData.h"
 #include "GCore/economy/MetaProductOffer.h"
 #include "GCore/economy/OfferManager.h"
+#include "GCore/economy/SlotsMasterInternal.h"
 #include "GCore/economy/StoreManager.h"
 #include "base/Roots.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "tests/ui/store/ShopGame.h"
+#include "ui/chests_cards/chests/row/UIChestAssignSlot.h"
+#include "ui/chests_cards/chests/row/UIChestSlotsContainer.h"
 #include "ui/framework/OpenOfferScreenBroker.h"
 #include "ui/framework/UIConfirmScreen.h"
 #include "ui/framework/UIInstancePermanent.h"
@@ -291,6 +294,27 @@ TEST_F(Offers, WhoGoesOnAtOnceAfterBuyingStillSeesWhatHeGot) {
   ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
   for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
     game.tap(*home.object().find("Store"));
+    game.frames(2);
+  }
+  game.frames(120);
+  EXPECT_EQ(game.main().Manager()->GetScreenOnTop(), rewards);
+}
+
+TEST_F(Offers, WhoTapsAChestAtOnceAfterBuyingStillSeesWhatHeGot) {
+  auto& slots = game.core().getSlotsMasterInternal();
+  slots.moveChestOnSlot(kvlib::ChestSlot::Slot1,
+                        *slots.createChestAtTempSlot({.rarity = kvlib::Rarity::Rare, .tier = 2}, false, false));
+  UIHomeOfferPanel& panel = atHome();
+  home.ReloadSlotsData();
+  game.tap(panel.object());
+  game.run(2);
+  ASSERT_TRUE(game.isOnTop(&special));
+  buy();
+  game.run(1);
+  game.tap(*screens.Get<UIConfirmScreen>()->object().find("Yes"));
+  ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
+  for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
+    game.tap(*home.SlotsContainer()->Slot1()->object().find("Press"));
     game.frames(2);
   }
   game.frames(120);

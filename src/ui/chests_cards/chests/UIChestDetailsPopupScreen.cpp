@@ -73,7 +73,8 @@ static std::shared_ptr<kvlib::Chest> chestAt(ChestSlot slot) {
 }
 
 void UIChestDetailsPopupScreen::OpenAbove(const ScreenBase& screen, const ChestDetailsData& data) {
-  if (Manager()->IsScreenOnTop(&screen) && !IsOpen()) Manager()->OpenScreen(this, data, true);
+  const bool mustWait = IsOpen() || Manager()->EnqueuedScreensCount() > 0;  // below what was just bought
+  if (Manager()->IsScreenOnTop(&screen) && !mustWait) Manager()->OpenScreen(this, data, true);
 }
 
 void UIChestDetailsPopupScreen::OnEnter(const std::any& data) {

@@ -44,11 +44,12 @@ void UIChestAssignSlotBase::Fade(UIChestObject* chest, float alpha, float durati
   engine::tweenAlpha(chest->SkeletonGraphic(), alpha, duration).unscaled(TimeController::DevIgnoreUITimeScale);
 }
 
+// Not while others come: what was just bought would cover the chest, and neither could be closed.
 void UIChestAssignSlotBase::OpenDetails() {
   UIScreenManagerMain& manager = *uiInstanceMain_->Manager();
   UIChestDetailsPopupScreen* details = uiInstanceMain_->Screens().Get<UIChestDetailsPopupScreen>();
-  const bool isComing = manager.IsScreenOpen(details) || manager.IsScreenEnqueued(details);
-  if (!InteractionEnabled || !CurrentChest() || isComing) return;
+  const bool mustWait = manager.IsScreenOpen(details) || manager.EnqueuedScreensCount() > 0;
+  if (!InteractionEnabled || !CurrentChest() || mustWait) return;
   manager.OpenScreen(details, ChestDetailsData(this, currentSlot_), true);
 }
 
