@@ -1,5 +1,6 @@
 #include "GCore/core/FBManager.h"
 #include "GCore/core/MissionState.h"
+#include "GCore/core/Tallyforge.h"
 #include "GCore/economy/ChestOpenResult.h"
 #include "GCore/economy/SlotsMasterInternal.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
@@ -17,6 +18,27 @@ class SharedServerTest : public CoreFixture {
     slots.moveChestOnSlot(slot, *made)->startTimer([](bool ok) { EXPECT_TRUE(ok); });
     pass(2);
   }
+  void runMission(int metres) {
+    FBManager& missions = core().getFBManager();
+    missions.startMission(
+        MissionType::Daily, [](auto, auto) {}, nullptr);
+    pass(1);
+    const auto mission = missions.getLastMissionState();
+    ASSERT_TRUE(mission);
+    core().getTallyforge().endMission(
+        mission->missionType, mission->cycle, *mission->gameId, metres,
+        [&, mission](bool, int, int medals, int least) {
+          missions.saveMedalsForPosition(mission->missionType, mission->cycle, medals, least);
+        },
+        true);
+    pass(1);
+  }
+  std::shared_ptr<ChestOpenResult> reward() {
+    std::shared_ptr<ChestOpenResult> result;
+    core().getFBManager().loadEndCycleRewards([&](auto rewards) { result = rewards->consume(); });
+    pass(2);
+    return result;
+  }
 };
 
 TEST_F(SharedServerTest, WhoHasPlayedAloneBringsAlongWhatRunsAndWhatHeIsOwed) {
@@ -25,10 +47,7 @@ TEST_F(SharedServerTest, WhoHasPlayedAloneBringsAlongWhatRunsAndWhatHeIsOwed) {
   const Text id = core().getTallyforgeId();
   EXPECT_NE(id, "10001");
   startChest(ChestSlot::Slot1);
-  core().getFBManager().startMission(
-      MissionType::Daily, [](auto mission, auto) { ASSERT_TRUE(mission); }, nullptr);
-  pass(1);
-  play("Endless1", 0, false);
+  runMission(100);
   stop();
 
   HostedServer server;
@@ -37,11 +56,23 @@ TEST_F(SharedServerTest, WhoHasPlayedAloneBringsAlongWhatRunsAndWhatHeIsOwed) {
   startChest(ChestSlot::Slot2);
   EXPECT_TRUE(core().getSlotsMaster().hasChestAtSlot(ChestSlot::Slot1));
   sleep(25 * 3600);
-  std::shared_ptr<ChestOpenResult> owed;
-  core().getFBManager().loadEndCycleRewards([&](auto rewards) { owed = rewards->consume(); });
-  pass(2);
+  const auto owed = reward();
   ASSERT_TRUE(owed);
   EXPECT_GT(owed->medals, 0);
+  stop();
+}
+
+TEST_F(SharedServerTest, WhoGoesOnWithAMissionThereIsPaidForHisBetterPlace) {
+  core().setTallyforgeId("123456");
+  runMission(1);
+  stop();
+  HostedServer server;
+  start();
+  runMission(9000);
+  sleep(25 * 3600);
+  const auto owed = reward();
+  ASSERT_TRUE(owed);
+  EXPECT_EQ(owed->medals, 60) << "the first place";
   stop();
 }
 

@@ -164,6 +164,7 @@ void FBManager::saveMedalsForPosition(MissionType mType, int cycle, int medals, 
   if (intIn(record, PREF_C_MEDALS) >= medals) return;
   record.set(PREF_C_MEDALS, medals);
   record.set(PREF_C_MEDALS_LOW, minMedals);
+  record.remove(PREF_C_PLAYED_ALONE);  // his place among the others is worth more
   getStorage().commit();
 }
 
