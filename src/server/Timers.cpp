@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Crypto.h"
+
 namespace server {
 
 namespace {
@@ -66,7 +68,8 @@ void Timers::hear(const Json& event) {
 }
 
 Json Timers::running(const std::string& player) {
-  Json result = Json::object();
+  if (!data_.has("name")) data_.set("name", base::newUuid());
+  Json result = Json::object({{"by", data_.get("name")}});
   for (const auto& [id, kept, line] : chestsOf(player).entries()) {
     result.set(std::to_string(kept.get("s").asInt64()) + "_" + id, kept.get("p"));
   }

@@ -10,7 +10,8 @@ class Timers {
  public:
   Timers(Json data, int64_t now) : data_(std::move(data)), now_(now) {}
 
-  // The answer holds the record of every running chest of the player: his game drops those that it doesn't name.
+  // The answer holds the record of every running chest of the player, and this server's name: his game drops those that
+  // the same server has named before and doesn't any more.
   Json startChest(const std::string& player, const Request& chest);
   // A chest that isn't known may be opened: the answer to an earlier request may have been lost. One that a device of
   // the player has reported as opened may not, and the answer's list tells the asking device to drop it.

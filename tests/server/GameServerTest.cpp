@@ -48,10 +48,18 @@ class GameServerTest : public testing::Test {
   Json startChest(const std::string& player, const std::string& chest, int slot) {
     const Json package =
         Json::object({{"i", player}, {"k", Json::object({{"i", chest}, {"s", slot}, {"p", "{\"r\":0}"}})}});
-    return askJson("complexity", {{"j", base::writeJson(package)}, {"c", "abc"}});
+    return noteName(askJson("complexity", {{"j", base::writeJson(package)}, {"c", "abc"}}));
   }
   Json open(const std::string& player, const std::string& chest, int seconds) {
-    return askJson("complexity", {{"d", chest}, {"t", std::to_string(seconds)}, {"i", player}});
+    return noteName(askJson("complexity", {{"d", chest}, {"t", std::to_string(seconds)}, {"i", player}}));
+  }
+  Json noteName(Json answer) {
+    Json chests = answer.get("d");
+    if (!chests.isObject()) return answer;
+    EXPECT_TRUE(chests.get("by").isString());
+    names.insert(base::writeJson(chests.get("by")));
+    chests.remove("by");
+    return answer;
   }
   // Plays a mission; the answer to its result.
   Json play(const std::string& player, const std::string& type, int score) {
@@ -68,6 +76,7 @@ class GameServerTest : public testing::Test {
   static constexpr const char* KEY = "0123456789abcdef0123456789abcdef0123456789abcdef0123456789abcdef";
   TestFolder folder;
   std::unique_ptr<GameServer> server = std::make_unique<GameServer>(folder.path(), KEY);
+  std::set<std::string> names;  // under which it has listed chests
 };
 
 Json texts(const std::string& json) { return base::parseJson(json); }
@@ -307,7 +316,9 @@ TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
   restart();
   EXPECT_EQ(server->answer("/tallyforge/time.php", "i=gold&t=0&r=1").status, 500);
   NativeComm::util::Disk::replace(nullptr);
+  EXPECT_EQ(names.size(), 1u);
   EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
+  EXPECT_EQ(names.size(), 2u) << "games must not drop the chests that it has forgotten";
   EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
 }
 

@@ -26,6 +26,7 @@ class Chest : public std::enable_shared_from_this<Chest> {
                               *PREF_CRYSTALS = "c", *PREF_RANK_CARDS = "rc", *PREF_TUTORIAL_CHEST = "tutc",
                               *PREF_STORE_CHEST_READY = "scre",
                               *PREF_UNLISTED = "oa";  // runs, though the server's list may lack it
+  static constexpr const char* PREF_NAMED_BY = "by";  // the server that listed it last
 
   using OpenCallback = Action<bool, std::shared_ptr<ChestOpenResult>>;
   using CrystalsCallback = Action<bool, std::shared_ptr<QuickPurchase>, std::shared_ptr<ChestOpenResult>>;

@@ -51,6 +51,8 @@ void SlotsMasterInternal::startChestTimer(std::shared_ptr<Chest> c, Action<bool>
 // --- the server's list of running chests ---
 
 void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
+  // Another server, or one that has lost its data, doesn't know what he started before.
+  const Json server = chestsData.get("by");
   std::set<std::string> named;
   for (const auto& [key, text, line] : chestsData.entries()) {
     const size_t split = key.find('_');
@@ -65,7 +67,12 @@ void SlotsMasterInternal::updateChestsData(const Json& chestsData) {
   }
   for (const Slot s : {Slot::Slot1, Slot::Slot2, Slot::Slot3, Slot::Slot4}) {
     const auto chest = storedChest(s);
-    if (!chest || !chest->hasStartedTimer() || named.contains(chest->getId())) continue;
+    if (!chest || !chest->hasStartedTimer()) continue;
+    if (named.contains(chest->getId())) {
+      if (!server.isNull()) chest->getData().set(Chest::PREF_NAMED_BY, server);
+      continue;
+    }
+    if (chest->getData().get(Chest::PREF_NAMED_BY) != server) continue;
     // The server never hears of a chest that a tutorial started, and forgets one that it has allowed to open.
     if (chest->getData().has(Chest::PREF_UNLISTED)) continue;
     deleteChest(*chest);
@@ -136,7 +143,10 @@ void SlotsMasterInternal::takeOpenAnswer(Chest& c, const std::string& id, bool i
                                          int secondsLeft) {
   const auto isStillHere = [&] { return isRefused && c.getId() == id; };
   // Refused with no time left: another device has opened it, unless the server's list names it.
-  if (isStillHere() && secondsLeft == 0) c.getData().remove(Chest::PREF_UNLISTED);
+  if (isStillHere() && secondsLeft == 0) {
+    c.getData().remove(Chest::PREF_UNLISTED);
+    c.getData().set(Chest::PREF_NAMED_BY, chests.get("by"));
+  }
   if (chests.isObject()) updateChestsData(chests);
   if (!isStillHere()) return;
   c.getData().remove(Chest::PREF_UNLISTED);

@@ -386,7 +386,7 @@ TEST_F(TallyforgeTest, PlaysWithTheServerInTheProcess) {
   EXPECT_EQ(waiting(), Values{});
 
   tally().sendChestRequest("c1", 2, R"({"m":1})", noteIn(answers));
-  EXPECT_EQ(hear(), R"(1 {"2_c1":"{\"m\":1}"})");
+  EXPECT_THAT(hear(), testing::HasSubstr(R"("2_c1":"{\"m\":1}"})"));
   tally().openChest("c1", 3600, noteIn(answers));
   EXPECT_THAT(hear(), testing::StartsWith("1 null 3"));
   base::Clock::advance(3600);
