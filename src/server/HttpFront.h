@@ -13,7 +13,7 @@ namespace server {
 class HttpFront {
  public:
   explicit HttpFront(GameServer& server, const std::string& address = "127.0.0.1", int port = 0) {
-    http_.set_payload_max_length(1 << 20);
+    http_.set_payload_max_length(LONGEST_FORM);
     http_.set_keep_alive_max_count(1);  // the end needn't wait for connections that idle
     // Whoever connects and says nothing, or stops half-way, keeps a thread from the others until his time is up.
     http_.new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
@@ -24,13 +24,18 @@ class HttpFront {
       const int yes = 1;
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
+    http_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+      if (request.method == "POST") return httplib::Server::HandlerResponse::Unhandled;
+      response.status = 404;  // before the library reads what comes along
+      return httplib::Server::HandlerResponse::Handled;
+    });
     // With a reader of its own, because the library takes no form above 8 KB: a long list of events is longer.
     http_.Post(".*", [&server](const httplib::Request& request, httplib::Response& response,
                                const httplib::ContentReader& reader) {
       std::string form;
       const bool isWhole = reader([&form](const char* data, size_t size) {
         form.append(data, size);
-        return true;
+        return form.size() <= LONGEST_FORM;  // the library only counts what is announced, and before it is unpacked
       });
       if (!isWhole) {
         response.status = 408;  // by itself the library says 400, which the game takes for a refusal
@@ -56,6 +61,7 @@ class HttpFront {
 
  private:
   static constexpr int THREADS = 64, LONGEST_SILENCE = 2;  // seconds
+  static constexpr size_t LONGEST_FORM = 1 << 20;
 
   httplib::Server http_;
   int port_ = 0;

@@ -359,6 +359,22 @@ TEST_F(GameServerTest, AnswersOverHttpAsInTheProcess) {
   EXPECT_THROW(HttpFront(*server, "127.0.0.1", front.port()), std::runtime_error) << "two would share its players";
 }
 
+TEST_F(GameServerTest, RefusesWhatGrowsWithoutEnd) {
+  const HttpFront front(*server);
+  size_t sent = 0;
+  httplib::Client client("127.0.0.1", front.port());
+  client.Post(
+      "/tallyforge/time.php",
+      [&](size_t, httplib::DataSink& sink) {
+        const std::string piece(1 << 16, 'x');
+        sent += piece.size();
+        if (sent > 100 << 20) sink.done();
+        return sink.write(piece.data(), piece.size());
+      },
+      "text/plain");
+  EXPECT_LT(sent, 100u << 20);
+}
+
 TEST_F(GameServerTest, WhatArrivesHalfIsNotDone) {
   const std::string claim = "i=gold&t=3597&r=1";
   {
