@@ -29,9 +29,13 @@ class Call {
         timers_(data_, now_),
         missions_(data_, now_) {}
 
-  std::string serve(std::string_view path, const Request& request) {
+  void forgetOld() {
     timers_.forgetOld();
     missions_.forgetOld();
+  }
+
+  std::string serve(std::string_view path, const Request& request) {
+    forgetOld();
     if (path.ends_with("/tallyforge/complexity.php")) return base::writeJson(complexity(request));
     if (path.ends_with("/tallyforge/time.php")) {
       const bool restart = request.has("r");
@@ -166,6 +170,7 @@ GameServer::GameServer(const std::string& dataFolder, std::string keyText)
   isReadable_ = base::guarded("the game server's data", [&] {
     const Json data = base::parseJson(*text);
     if (!data.isObject()) throw std::runtime_error("not an object");
+    Call(data.copy(), keyText_).forgetOld();  // what fails here would fail at every request
     data_ = data;
     saved_ = *text;
   });

@@ -320,6 +320,9 @@ TEST_F(GameServerTest, RefusesWhatItCannotReadAndKeepsItsData) {
   EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
   EXPECT_EQ(names.size(), 2u) << "games must not drop the chests that it has forgotten";
   EXPECT_TRUE(std::filesystem::exists(folder.path("gameserver.json.bad")));
+  folder.write("gameserver.json", R"({"games":{"one":{"t":0,"b":9}}})");  // one wrong bit
+  restart();
+  EXPECT_EQ(startChest(player, "two", 3).get("d").size(), 1u);
 }
 
 TEST_F(GameServerTest, SaysNoRoomOnlyWhileThereIsNone) {
