@@ -652,6 +652,26 @@ TEST_F(TwoDevicesTest, CardsWonOnBothAddUp) {
   }
 }
 
+// It doesn't know who has won what, so that stays as it was when it first came there, while it takes over the counts.
+TEST_F(TwoDevicesTest, AnOlderGameOnTheOtherPhoneMultipliesNoCards) {
+  ICard& pistol = card("w_pi");
+  const auto win = [&] {
+    inventory().addCardCount(pistol, 10);
+    core().getTransactionsLog().commit();
+    pass(3);
+    return core().getTransactionsLog().getData().copy();
+  };
+  constexpr auto SHARES = NativeComm::storage2::CloudLogStorage2::SHARES;
+  const Json before = win();
+  Json there = win();
+  const int count = pistol.getTotalCount();
+  there.set(SHARES, before.get(SHARES));
+  phone.saveElsewhere(Phone::saved(there));
+  core().onResume();
+  pass(3);
+  EXPECT_EQ(pistol.getTotalCount(), count);
+}
+
 TEST_F(TwoDevicesTest, OnlyTheBoostersThatWereUsedAreGone) {
   constexpr char PREPARE = 'p', TAKE_BACK = 't', USE = 'u';
   const auto prepared = [this] { return card("b_ve").boosterIsActive() ? 1 : 0; };

@@ -11,27 +11,15 @@
 #include "GCore/economy/Cifri.h"
 #include "GCore/economy/QuickPurchase.h"
 #include "NativeComm/storage2/CloudLogStorage2.h"
-#include "base/Crypto.h"
 
 namespace kvlib {
 
+using NativeComm::storage2::CloudLogStorage2;
 using NativeComm::storage2::CloudStorage2;
 
 namespace {
 
 constexpr int NO_NEXT_LEVEL = -9999;
-
-// A share only grows, so of two copies the larger one is right, and the count is the sum of all. What none of them
-// explains was there before, or comes with a level, or from an older game: it counts once for all devices.
-void settleShares(Json record) {
-  int sum = 0;
-  for (const Json::Entry& entry : record.entries()) {
-    if (entry.key.starts_with(ICard::PREF_SHARE)) sum += intIn(record, entry.key);
-  }
-  const int unexplained = intIn(record, ICard::PREF_COUNT) - sum;
-  if (unexplained > 0) record.set(ICard::PREF_SHARE, intIn(record, ICard::PREF_SHARE) + unexplained);
-  if (unexplained < 0) record.set(ICard::PREF_COUNT, sum);
-}
 
 [[noreturn]] void failOnOtherCards() { throw std::runtime_error("Operation not supported on non-booster cards"); }
 
@@ -52,7 +40,6 @@ Json ICard::getCardStorage() {
 
 void ICard::setSimulationParams(int count, int level) {
   Json record = getCardStorage();
-  record.clear();  // the shares of another count
   record.set(PREF_COUNT, count);
   record.set(PREF_LEVEL, level);
 }
@@ -60,11 +47,10 @@ void ICard::setSimulationParams(int count, int level) {
 void ICard::mergeInternal(const Json& newData) {
   if (!newData.isObject()) return;
   Json record = getCardStorage();
-  const Json other = newData.copy();
-  settleShares(record);
-  settleShares(other);
-  for (const auto& [key, value, line] : other.entries()) {
-    if (key == PREF_COUNT || key == PREF_LEVEL || key.starts_with(PREF_SHARE)) {
+  for (const auto& [key, value, line] : newData.entries()) {
+    if (key == PREF_COUNT) {
+      record.set(key, st_->mergeCounts(id_, getTotalCount(), intIn(newData, key)));
+    } else if (key == PREF_LEVEL) {
       CloudStorage2::mergeBiggerInt(record, key, value);
     } else if (key == PREF_IS_NEW) {
       CloudStorage2::mergeBool(record, key, value, false);
@@ -74,7 +60,6 @@ void ICard::mergeInternal(const Json& newData) {
       record.set(key, value);
     }
   }
-  settleShares(record);
 }
 
 // --- use ---
@@ -120,13 +105,8 @@ int ICard::getCountForNextLevel() {
 bool ICard::canUpgrade() { return !isMaxLevel() && getCount() >= getCountForNextLevel(); }
 
 void ICard::addCount(int count) {
-  Json record = getCardStorage();
-  if (st_) {
-    settleShares(record);
-    const std::string share = PREF_SHARE + std::to_string(base::crc32(st_->getShareOwner()));  // deals have long names
-    record.set(share, intIn(record, share) + count);
-  }
-  record.set(PREF_COUNT, getTotalCount() + count);
+  if (st_) st_->addToCount(id_, count);
+  getCardStorage().set(PREF_COUNT, getTotalCount() + count);
 }
 
 // --- upgrades ---
@@ -162,9 +142,9 @@ std::shared_ptr<QuickPurchase> ICard::upgrade() {
 void ICard::upgradeToNextLevel() {
   const int level = getLevel();
   if (isMaxLevel()) throw std::runtime_error("Card is max level: " + id_ + ", level: " + std::to_string(level));
-  Json record = getCardStorage();
-  record.set(PREF_COUNT, getTotalCount() + getCountForNextLevel());  // nobody's share: other devices get the level, too
-  record.set(PREF_LEVEL, level + 1);
+  const CloudLogStorage2::Deal deal(st_, "level_" + std::to_string(level + 1));  // other devices may get it, too
+  addCount(getCountForNextLevel());
+  getCardStorage().set(PREF_LEVEL, level + 1);
 }
 
 // --- upgrades for a rewarded video ---

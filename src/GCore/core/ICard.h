@@ -19,7 +19,6 @@ class ICard {
   static constexpr const char* OPT_UP_GOLD = "ugold";
   static constexpr const char* OPT_UP_AD = "uads";
   static constexpr const char* PREF_COUNT = "c";
-  static constexpr const char* PREF_SHARE = "+";  // and whose part of the count it is; alone: what all have in common
   static constexpr const char* PREF_LEVEL = "l";
   static constexpr const char* PREF_IS_NEW = "n";
   static constexpr const char* PREF_PURCHASED = "p";

@@ -52,6 +52,13 @@ int32_t sharesOf(const Json& document, int32_t item) {
   return sum;
 }
 
+int32_t addedTo(const std::string& count, const Json& shares) {
+  const Json parts = shares.get(count);
+  int32_t sum = 0;
+  for (const Json::Entry& part : parts.entries()) sum = wrappingSum(sum, numberIn(parts, part.key));
+  return sum;
+}
+
 int32_t readInt(const base::Bytes& bytes, size_t index) {
   uint32_t value = 0;
   for (size_t i = 0; i < 4; ++i) value |= static_cast<uint32_t>(bytes[index + i]) << (8 * i);
@@ -116,6 +123,21 @@ void CloudLogStorage2::addToShare(const std::string& owner, int32_t item, int32_
   const std::string key = std::to_string(item);
   share.set(COUNT, numberIn(share, COUNT) + 1);
   share.set(key, wrappingSum(numberIn(share, key), change));
+}
+
+// Beside the shares, by count: of one without a number of changes two copies keep the larger parts, also in games that
+// don't know of counts yet.
+void CloudLogStorage2::addToCount(const std::string& count, int32_t more) {
+  Json parts = objectIn(objectIn(data_, SHARES), count);
+  const std::string part = "+" + std::to_string(base::crc32(getShareOwner()));  // deals have long names
+  parts.set(part, numberIn(parts, part) + more);
+}
+
+int32_t CloudLogStorage2::mergeCounts(const std::string& count, int32_t own, int32_t other) const {
+  const int32_t older = own - addedTo(count, ownShares_), otherOlder = other - addedTo(count, otherShares_);
+  // An older game raises the count, but not the shares: then the smaller rest is right.
+  const int32_t common = isAlone_ ? otherOlder : isOtherAlone_ ? older : std::min(older, otherOlder);
+  return std::max({common + addedTo(count, data_.get(SHARES)), own, other});
 }
 
 int32_t CloudLogStorage2::getDealValue(const Json& document, const std::string& deal, int32_t item) {
@@ -225,17 +247,20 @@ void CloudLogStorage2::onLogConflict(const Json& newData) {
 
   // What a value has beside the shares comes from a save that is older than they are. While both agree on that, or one
   // can't know of it, the shares tell the rest exactly; otherwise the logs know more.
-  const bool isAlone = data_.has(ALONE), isOtherAlone = newData.has(ALONE);
+  isAlone_ = data_.has(ALONE);
+  isOtherAlone_ = newData.has(ALONE);
   std::map<int32_t, int32_t> agreed;
   for (const auto& [number, other] : incoming) {
     const auto own = items_.find(number);
     if (own == items_.end()) continue;
     const int32_t older = wrappingDifference(own->second.value, sharesOf(data_, number));
     const int32_t otherOlder = wrappingDifference(other.value, sharesOf(newData, number));
-    if (older == otherOlder || isAlone || isOtherAlone) agreed[number] = isAlone ? otherOlder : older;
+    if (older == otherOlder || isAlone_ || isOtherAlone_) agreed[number] = isAlone_ ? otherOlder : older;
   }
   data_.remove(ALONE);
-  mergeShares(newData.get(SHARES));
+  ownShares_ = data_.get(SHARES).copy();
+  otherShares_ = newData.get(SHARES);
+  mergeShares(otherShares_);
 
   for (auto& [number, other] : incoming) {
     Item& item = items_[number];

@@ -58,8 +58,11 @@ class CloudLogStorage2 : public CloudStorage2 {
     std::string outer_;
   };
 
-  // To whose share a change belongs now: that of the deal, or of this device.
-  std::string getShareOwner() { return deal_.empty() ? device() : deal_; }
+  // The game keeps a count that never falls, as that of a card's copies. What several devices add to it adds up, too.
+  void addToCount(const std::string& count, int32_t more);
+  // While two copies are merged. What nobody has added was there before or is from an older game, and counts once.
+  int32_t mergeCounts(const std::string& count, int32_t own, int32_t other) const;
+
   static int32_t getDealValue(const Json& document, const std::string& deal, int32_t item);  // how it changed the item
   static int32_t getDealChanges(const Json& document, const std::string& deal);              // how many there were
 
@@ -90,12 +93,15 @@ class CloudLogStorage2 : public CloudStorage2 {
   void mergeLog(Item& item, Log incoming) const;
   void mergeShares(const Json& shares);
   void addToShare(const std::string& owner, int32_t item, int32_t change);
+  std::string getShareOwner() { return deal_.empty() ? device() : deal_; }
   std::string device();
 
   Action<bool> dataChangedCB_;
   DataConflictCB dataConflictCB_;
   Action<Json> oldDataDroppedCB_;
   std::map<int32_t, Item> items_;
+  Json ownShares_, otherShares_;  // of both copies, before they were merged
+  bool isAlone_ = false, isOtherAlone_ = false;
   std::string device_;  // whose share this run of the game has added to
   std::string deal_;    // none: what changes is this device's own
 };

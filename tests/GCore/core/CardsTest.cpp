@@ -221,11 +221,9 @@ TEST_F(CardsTest, OfTwoCopiesOfACardTheBetterValuesStay) {
     return base::writeJson(pistol.getCardStorage());
   };
   EXPECT_EQ(merge(R"({"c":7,"l":1,"n":true})", R"({"c":5,"l":2,"n":false,"p":true})"),
-            R"({"c":7,"l":2,"n":false,"+":7,"p":true})");
+            R"({"c":7,"l":2,"n":false,"p":true})");
   EXPECT_EQ(merge(R"({"c":7,"n":false,"p":true})", R"({"c":null,"l":2,"n":true,"p":false,"x":1})"),
-            R"({"c":7,"n":false,"p":true,"+":7,"l":2,"x":1})");
-  // Each device has won some, and there an older game, which knows only the sum, has added two.
-  EXPECT_EQ(merge(R"({"c":12,"+":7,"+1":5})", R"({"c":13,"+":7,"+1":1,"+2":3})"), R"({"c":17,"+":9,"+1":5,"+2":3})");
+            R"({"c":7,"n":false,"p":true,"l":2,"x":1})");
 }
 
 }  // namespace
