@@ -273,7 +273,7 @@ void FBManager::onServerChanged(bool wasAlone) {
   setFBIdSavedToServer(false);
   if (!wasAlone) return;
   for (const auto& each : getCycles().entries()) {
-    if (!isCompleted(each.value)) Json(each.value).set(PREF_C_PLAYED_ALONE, true);
+    if (each.value.isObject() && !isCompleted(each.value)) Json(each.value).set(PREF_C_PLAYED_ALONE, true);
   }
 }
 
