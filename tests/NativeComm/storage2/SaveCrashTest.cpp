@@ -140,8 +140,8 @@ struct PowerlessDisk : util::Disk {
     Names names = flushedNames;
     for (size_t i = 0; i <= changes.size(); ++i) {
       if (i) changes[i - 1](names);
-      auto found = names.find("folder/save");
-      if (found == names.end()) found = names.find("folder/save.last");  // as a storage reads them
+      auto found = names.find("save");
+      if (found == names.end()) found = names.find("save.last");  // as a storage reads them
       if (found == names.end()) {
         left.insert("");
         continue;
@@ -155,7 +155,7 @@ struct PowerlessDisk : util::Disk {
   std::vector<File> files;
   Names flushedNames;
   std::vector<std::function<void(Names&)>> changes;
-  std::set<std::string> left;  // what "folder/save" may hold after a cut at any moment
+  std::set<std::string> left;  // what "save" may hold after a cut at any moment
 };
 
 TEST(PowerCutTest, WhateverWasntFlushedTheLastSaveOrTheOneBeforeIsWhole) {
@@ -163,7 +163,7 @@ TEST(PowerCutTest, WhateverWasntFlushedTheLastSaveOrTheOneBeforeIsWhole) {
   std::string before;
   for (const std::string text : {"the first save", "the second, which is longer", "the third"}) {
     disk.left.clear();
-    util::BGTask::saveStorage("folder/save", text, "folder/save.last");
+    util::BGTask::saveStorage("save", text, "save.last");
     EXPECT_EQ(disk.left, (std::set<std::string>{before, text}));
     before = text;
     disk.left.clear();
