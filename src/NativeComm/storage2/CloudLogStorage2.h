@@ -19,7 +19,8 @@ struct TransactionData {
 class CloudLogStorage2 : public CloudStorage2 {
  public:
   static constexpr const char* KEY = "i|d";
-  static constexpr const char* SHARES = "i|c";  // by device or deal: its change of each item, and how many ("n")
+  // By device or deal: its change of each item, and how many ("n"). By count, as a card's: what each has added.
+  static constexpr const char* SHARES = "i|c";
   static constexpr const char* DEVICE = "i|w";  // whose copy it is
   static constexpr const char* PLACE = "i|p";   // the folder in which it became that: a copied phone has another
   static constexpr const char* ALONE = "i|a";   // begun while the cloud was out of reach, and has met no other copy yet
