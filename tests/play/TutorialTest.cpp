@@ -192,6 +192,20 @@ TEST(Tutorial, WhoIsQuickerThanTheArrowsIsNotLockedIn) {
   }
 }
 
+// The map that he is led to shows the level that he has won, too.
+TEST(Tutorial, WhoWinsTheFirstLevelAgainIsStillLedToHisRifle) {
+  GameRun game(Game::Save::FirstLevel);
+  ASSERT_TRUE(followHub(game, [] { return GameRun::isOpen("WorldMapDetails"); }));
+  game.tap("Level1");
+  ASSERT_TRUE(game.until("first level", [] { return GameRun::state() == GameState::Gameplay; }));
+  ASSERT_EQ(GameRun::scene(), "dusk-first");
+  const auto newest = [] {
+    return kvlib::GCore::get().getNewestLevelForType(kvlib::LevelType::Normal)->getTotalIndex();
+  };
+  EXPECT_TRUE(followHub(game, [&] { return hasRifle() || newest() > 2; }));
+  EXPECT_TRUE(hasRifle());
+}
+
 // What he must know from then on is told in the fight. Nobody gives him boosters for coming again, either.
 TEST(Tutorial, AfterTheFirstRifleTheHubLeavesHimAlone) {
   GameRun game(Game::Save::Returning);

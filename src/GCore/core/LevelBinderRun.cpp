@@ -25,6 +25,7 @@ namespace kvlib {
 namespace {
 
 constexpr int SELF_OPENING_WORLD = 8;  // playing its first level also unlocks this campaign world itself
+constexpr int CHEST_LESSON = 200;      // the tutorial step
 
 int xpFactorOf(CampaignDifficulty difficulty) {
   if (difficulty == CampaignDifficulty::Insane) return 4;
@@ -140,9 +141,11 @@ void LevelBinder::createLevelChest() {
   }
   const bool completedTutorials = services_.core.hasCompletedTutorial(GCore::TUTORIAL_END_STEP);
   const bool isFirstLevel = index_ == 0 && world_.getIndex() == 0;
+  // Whoever has learned to open a chest may win the first level again: that chest is one like all others.
+  const bool isForLesson = isFirstLevel && !completedTutorials && !services_.core.hasCompletedTutorial(CHEST_LESSON);
   std::shared_ptr<Chest> chest;
-  run_.gold = services_.puppetMaster.createChestAtTempSlot(*this, chest, isFirstLevel && !completedTutorials,
-                                                           completedTutorials, !run_.previouslyCompleted);
+  run_.gold = services_.puppetMaster.createChestAtTempSlot(*this, chest, isForLesson, completedTutorials,
+                                                           !run_.previouslyCompleted);
   run_.hasNewChest = true;
   run_.crystals = services_.puppetMaster.getCrystalsForChest(*chest);
 }

@@ -395,6 +395,12 @@ TEST_F(ChestsTest, TheFirstChestOfTheGameOpensInThreeSecondsAndOutlastsTheNext) 
 TEST_F(ChestsTest, AChestOfTheTutorialOutlastsItAndOpensOnce) {
   core().getTransactionsLog().set(GCore::PREF_TUTORIAL_OLD_USER, false);
   play("Act1", 0);
+  EXPECT_TRUE(at(Slot::Temp)->isTutorialChest());
+  core().completeTutorial(200);  // he has opened it
+  play("Act1", 0);
+  slots().moveChestOnSlot(Slot::Slot2, *at(Slot::Temp));
+  EXPECT_TRUE(at(Slot::Star) && at(Slot::Slot2)) << "the first level's second chest hides nothing";
+  slots().deleteChest(*at(Slot::Slot2));
   play("Act1", 1);
   const std::string id = slots().moveChestOnSlot(Slot::Slot1, *at(Slot::Temp))->getId();
   EXPECT_TRUE(at(Slot::Star)) << "that of the first lesson alone hides the others";

@@ -40,8 +40,11 @@ bool isCampaignLevel(const Level& level) {
 }  // namespace
 
 void SceneTransitionController::OnGameOverWon() {
-  if (LevelController::Instance()->CurrentLevel()->LevelType() == LevelType::Normal) {
-    Complete(IsDone(TutorialPart::PlayFirstLevel) ? TutorialPart::PlaySecondLevel : TutorialPart::PlayFirstLevel);
+  const Level& won = *LevelController::Instance()->CurrentLevel();
+  if (won.LevelType() == LevelType::Normal) {
+    // Whoever wins the first one again still has the second before him, and the rifle that it earns.
+    const bool isFirst = &won == LevelController::Instance()->Worlds().at(0)->Levels().at(0);
+    Complete(isFirst ? TutorialPart::PlayFirstLevel : TutorialPart::PlaySecondLevel);
   }
   StartFadeTransition(
       false, gameOverWonFadeDelay_, gameOverWonFadeDuration_, true,
