@@ -17,7 +17,9 @@ int main(int count, char** arguments) {
         "  PORT              8090 unless given\n"
         "\n"
         "Games play here when that file of theirs names this machine, before they start:\n"
-        "  developmentHost: 'http://192.168.1.5:8090',\n",
+        "  developmentHost: 'http://192.168.1.5:8090',\n"
+        "\n"
+        "For people who trust each other: whoever knows a player's number can speak for him.\n",
         stderr);
     return 1;
   }
