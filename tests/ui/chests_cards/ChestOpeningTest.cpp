@@ -188,52 +188,56 @@ TEST_F(ChestOpening, ForCrystalsIsThatOfWhichThePlayerWasAsked) {
   EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
+namespace {
+
+// One that runs on the first slot, for a player whom the server knows.
+class ChestForCrystals : public testing::Test {
+ protected:
+  ChestForCrystals() {
+    game.card("w_pi").setSimulationParams(1, 1);
+    game.reach(10);
+    game.open(home);
+    game.run(4);
+    const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
+    slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
+    game.pass(1);
+    home.ReloadSlotsData();
+  }
+  void look() {
+    home.SlotsContainer()->Slot1()->OpenDetails();
+    game.run(1);
+  }
+
   HostedServer server;
   ShopGame game;
   ScreenRegistry& screens = game.screens();
-  game.card("w_pi").setSimulationParams(1, 1);
-  game.reach(10);
-  game.open(*screens.Get<UIHomeScreen>());
-  game.run(4);  // until the server knows him
-  auto& slots = game.core().getSlotsMasterInternal();
-  const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
-  slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
-  game.pass(1);
-  screens.Get<UIHomeScreen>()->ReloadSlotsData();
+  UIHomeScreen& home = *screens.Get<UIHomeScreen>();
+  UIChestDetailsPopupScreen& details = *screens.Get<UIChestDetailsPopupScreen>();
+  kvlib::SlotsMasterInternal& slots = game.core().getSlotsMasterInternal();
+};
+
+}  // namespace
+
+TEST_F(ChestForCrystals, OpensWithThoseThatAreBoughtForIt) {
   game.own(5, 0);
   for (int i = 0; i < 6 && slots.hasChestAtSlot(Slot::Slot1); ++i) {  // the simulated store refuses at first
-    screens.Get<UIHomeScreen>()->SlotsContainer()->Slot1()->OpenDetails();
-    game.run(1);
-    screens.Get<UIChestDetailsPopupScreen>()->OnOpenChestWithCrystals();
+    look();
+    details.OnOpenChestWithCrystals();
     game.run(4);
     ASSERT_LT(game.inventory().getCrystals(), 10) << "nothing was bought in vain";
     screens.Get<UIConvertScreen>()->OnPurchaseButton();
     game.run(8);
-    if (slots.hasChestAtSlot(Slot::Slot1)) game.returnTo({screens.Get<UIHomeScreen>()});
+    if (slots.hasChestAtSlot(Slot::Slot1)) game.returnTo({&home});
   }
   EXPECT_TRUE(game.isOnTop(screens.Get<UIOpenChestScreen>()));
   EXPECT_EQ(game.inventory().getGold(), GOLD);
 }
 
-TEST(ChestForCrystals, IsFreeWhenItsTimeIsUpBeforeHePays) {
-  HostedServer server;
-  ShopGame game;
-  ScreenRegistry& screens = game.screens();
-  game.card("w_pi").setSimulationParams(1, 1);
-  game.reach(10);
+TEST_F(ChestForCrystals, IsFreeWhenItsTimeIsUpBeforeHePays) {
   game.own(1000, 0);
-  game.open(*screens.Get<UIHomeScreen>());
-  game.run(4);
-  auto& slots = game.core().getSlotsMasterInternal();
-  const auto won = slots.createChestAtTempSlot({.rarity = Rarity::Rare, .tier = 2, .gold = GOLD}, false, false);
-  slots.moveChestOnSlot(Slot::Slot1, *won)->startTimer([](bool) {});
-  game.run(1);
-  screens.Get<UIHomeScreen>()->ReloadSlotsData();
-  screens.Get<UIHomeScreen>()->SlotsContainer()->Slot1()->OpenDetails();
-  game.run(1);
+  look();
   game.sleep(40 * 3600);
-  screens.Get<UIChestDetailsPopupScreen>()->OnOpenChestWithCrystals();
+  details.OnOpenChestWithCrystals();
   game.run(3);
   EXPECT_TRUE(game.isOnTop(screens.Get<UIOpenChestScreen>()));
   EXPECT_EQ(game.inventory().getCrystals(), 1000);

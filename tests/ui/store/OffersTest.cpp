@@ -62,6 +62,22 @@ class Offers : public testing::Test {
     game.run(1);
     return *home.object().allInChildren<UIHomeOfferPanel>(false).at(0);
   }
+  // He taps it again and again until what he bought is shown, and that must stay on top.
+  void buyAndGoOnTo(engine::Object& control) {
+    game.tap(atHome().object());
+    game.run(2);
+    ASSERT_TRUE(game.isOnTop(&special));
+    buy();
+    game.run(1);
+    game.tap(*screens.Get<UIConfirmScreen>()->object().find("Yes"));
+    ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
+    for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
+      game.tap(control);
+      game.frames(2);
+    }
+    game.frames(120);
+    EXPECT_EQ(game.main().Manager()->GetScreenOnTop(), rewards);
+  }
   ShopGame game;
   ScreenRegistry& screens = game.screens();
   UIHomeScreen& home = *screens.Get<UIHomeScreen>();
@@ -283,40 +299,12 @@ TEST(OfferPictures, OfEachKind) {
   EXPECT_THAT(game.errors, IsEmpty());
 }
 
-TEST_F(Offers, WhoGoesOnAtOnceAfterBuyingStillSeesWhatHeGot) {
-  UIHomeOfferPanel& panel = atHome();
-  game.tap(panel.object());
-  game.run(2);
-  ASSERT_TRUE(game.isOnTop(&special));
-  buy();
-  game.run(1);
-  game.tap(*screens.Get<UIConfirmScreen>()->object().find("Yes"));
-  ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
-  for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
-    game.tap(*home.object().find("Store"));
-    game.frames(2);
-  }
-  game.frames(120);
-  EXPECT_EQ(game.main().Manager()->GetScreenOnTop(), rewards);
-}
+TEST_F(Offers, WhoGoesOnAtOnceAfterBuyingStillSeesWhatHeGot) { buyAndGoOnTo(*home.object().find("Store")); }
 
 TEST_F(Offers, WhoTapsAChestAtOnceAfterBuyingStillSeesWhatHeGot) {
   auto& slots = game.core().getSlotsMasterInternal();
   slots.moveChestOnSlot(kvlib::ChestSlot::Slot1,
                         *slots.createChestAtTempSlot({.rarity = kvlib::Rarity::Rare, .tier = 2}, false, false));
-  UIHomeOfferPanel& panel = atHome();
   home.ReloadSlotsData();
-  game.tap(panel.object());
-  game.run(2);
-  ASSERT_TRUE(game.isOnTop(&special));
-  buy();
-  game.run(1);
-  game.tap(*screens.Get<UIConfirmScreen>()->object().find("Yes"));
-  ScreenBase* rewards = screens.Get<UINewInAppPurchaseSuccessScreen>();
-  for (int i = 0; i < 60 && !rewards->IsOpen(); ++i) {
-    game.tap(*home.SlotsContainer()->Slot1()->object().find("Press"));
-    game.frames(2);
-  }
-  game.frames(120);
-  EXPECT_EQ(game.main().Manager()->GetScreenOnTop(), rewards);
+  buyAndGoOnTo(*home.SlotsContainer()->Slot1()->object().find("Press"));
 }
